@@ -1,0 +1,36 @@
+# How every file of ours is compiled.
+
+option(SANITIZE "Stop at the first memory error or undefined behaviour" OFF)
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g")
+
+add_compile_options(
+  -pthread
+  -Werror -Wall -Wextra -Wpedantic
+  -Wshadow=local -Wconversion -Wold-style-cast -Wcast-qual -Wformat=2
+  -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override -Wextra-semi
+  -Wno-missing-field-initializers # records are written as UserEntry{.key = ..}
+  -Wno-invalid-offsetof # the table of fields holds the offsets of records that are no plain C
+  # When it optimises, g++ 12 suspects its own strings and optionals; the sanitizers find true cases.
+  -Wno-array-bounds -Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow
+)
+add_link_options(-pthread)
+
+if(SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_compile_definitions(_GLIBCXX_ASSERTIONS)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+# Without this sloppiness ccache stores nothing that uses precompiled headers; the other two let
+# all work trees of a machine share what one of them has compiled.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    env CCACHE_SLOPPINESS=pch_defines,time_macros
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    ${CCACHE})
+endif()
