@@ -1,0 +1,69 @@
+#include "runtime/event.h"
+
+#include <algorithm>
+
+namespace bg {
+
+EventDispatcher::Entry* EventDispatcher::find(std::string_view type) {
+  const auto found = std::find_if(entries_.begin(), entries_.end(),
+                                  [&](const Entry& entry) { return entry.type == type; });
+  return found == entries_.end() ? nullptr : &*found;
+}
+
+void EventDispatcher::listen(std::string_view type, const Listener& listener) {
+  std::vector<Listener> listeners;
+  Entry* entry = find(type);
+  if (entry != nullptr) {
+    for (const Listener& other : *entry->listeners) {
+      if (other == listener) return;
+      if (!other.dead()) listeners.push_back(other);
+    }
+  } else {
+    entry = &entries_.emplace_back(Entry{std::string(type), nullptr});
+  }
+  listeners.push_back(listener);
+  const bool first = listeners.size() == 1;
+  entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(listeners));
+  if (first) listenersChanged(type, true);
+}
+
+void EventDispatcher::unlisten(std::string_view type, const Listener& listener) {
+  Entry* entry = find(type);
+  if (entry == nullptr) return;
+  std::vector<Listener> left = *entry->listeners;
+  if (std::erase(left, listener) == 0) return;
+  if (!left.empty()) {
+    entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(left));
+    return;
+  }
+  entries_.erase(entries_.begin() + (entry - entries_.data()));
+  listenersChanged(type, false);
+}
+
+bool EventDispatcher::hasListeners(std::string_view type) const {
+  return std::any_of(entries_.begin(), entries_.end(), [&](const Entry& entry) {
+    return entry.type == type && std::any_of(entry.listeners->begin(), entry.listeners->end(),
+                                             [](const Listener& each) { return !each.dead(); });
+  });
+}
+
+void EventDispatcher::dispatch(Event& event) {
+  event.target_ = Ref<EventDispatcher>(this);
+  for (Ref<EventDispatcher> next = event.target_; next; next = next->eventParent()) {
+    event.current_ = next;
+    next->tell(event);
+    if (!event.bubbles_ || event.stopped_) return;
+  }
+}
+
+void EventDispatcher::tell(Event& event) {
+  const Entry* entry = find(event.type_);
+  if (entry == nullptr) return;
+  const auto listeners = entry->listeners;
+  for (const Listener& listener : *listeners) {
+    if (event.stoppedAtOnce_) return;
+    listener(event);
+  }
+}
+
+}  // namespace bg

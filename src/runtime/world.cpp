@@ -1,0 +1,77 @@
+#include "runtime/world.h"
+
+#include <iostream>
+
+namespace bg {
+
+namespace {
+
+thread_local World* currentWorld = nullptr;
+
+}  // namespace
+
+World::Entered::Entered(World& world) : outer_(std::exchange(currentWorld, &world)) {}
+World::Entered::~Entered() {
+  currentWorld = outer_;
+}
+
+World::World(Setup setup) : setup_(std::move(setup)), random_(setup_.seed), frames_(*this) {}
+
+World::~World() {
+  run([this] {
+    while (!filled_.empty()) {
+      const std::size_t index = filled_.back();
+      filled_.pop_back();
+      std::exchange(slots_[index], nullptr).reset();
+    }
+  });
+  clock().forget(*this);
+}
+
+World& World::current() {
+  if (currentWorld == nullptr) throw Error("No world is running");
+  return *currentWorld;
+}
+
+void World::serve(const std::function<void()>& step) {
+  const Entered entered(*this);
+  try {
+    step();
+  } catch (const Error& error) {
+    report(error);
+  } catch (const std::exception& error) {
+    report(Error(error.what()));
+  }
+}
+
+void World::report(const Error& error) {
+  ++errors_;
+  if (errorHook_) {
+    errorHook_(error);
+  } else {
+    std::cerr << error.kind() << ": " << error.what() << std::endl;
+  }
+}
+
+namespace detail {
+
+std::size_t newSlot() {
+  static std::size_t slots = 0;
+  return slots++;
+}
+
+void* slot(std::size_t index) {
+  const auto& slots = World::current().slots_;
+  return index < slots.size() ? slots[index].get() : nullptr;
+}
+
+void* fillSlot(std::size_t index, std::shared_ptr<void> value) {
+  World& world = World::current();
+  if (index >= world.slots_.size()) world.slots_.resize(index + 1);
+  world.filled_.push_back(index);
+  return (world.slots_[index] = std::move(value)).get();
+}
+
+}  // namespace detail
+
+}  // namespace bg

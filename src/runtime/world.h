@@ -1,0 +1,96 @@
+#pragma once
+
+#include "runtime/clock.h"
+#include "runtime/error.h"
+#include "runtime/frames.h"
+#include "runtime/per_world.h"
+#include "runtime/random.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+namespace bg {
+
+class Network;
+class Sound;
+class Stage;
+class Storage;
+
+/// One running app. Several can stand side by side in one process, each with its own copy of all
+/// that is class-wide.
+class World {
+ public:
+  struct Setup {
+    Clock& clock;
+    Network* network = nullptr;   ///< none: nothing outside can be reached
+    std::filesystem::path files;  ///< storage and cache; empty: kept in memory only
+    std::uint64_t seed = 0;       ///< of all chance
+    double width = 960;           ///< of the stage, in pixels of the device
+    double height = 640;
+    double dpi = 326;
+    bool visible = false;  ///< opens a window
+  };
+
+  /// Makes a world the current one for as long as it lives.
+  class Entered {
+   public:
+    explicit Entered(World& world);
+    ~Entered();
+    Entered(const Entered&) = delete;
+    Entered& operator=(const Entered&) = delete;
+
+   private:
+    World* outer_;
+  };
+
+  explicit World(Setup setup);
+  ~World();
+  World(const World&) = delete;
+  World& operator=(const World&) = delete;
+
+  /// The world whose code is running; an Error outside of all.
+  static World& current();
+
+  /// Runs code in this world; what it throws goes on to the caller.
+  template <class Function>
+  decltype(auto) run(Function&& function) {
+    const Entered entered(*this);
+    return std::forward<Function>(function)();
+  }
+  /// Runs one callback of the loop: an error ends it and reaches the hook.
+  void serve(const std::function<void()>& step);
+
+  /// Hears of every error that nobody caught.
+  void onError(std::function<void(const Error&)> hook) { errorHook_ = std::move(hook); }
+  std::int32_t errorCount() const { return errors_; }
+
+  const Setup& setup() const { return setup_; }
+  Clock& clock() { return setup_.clock; }
+  Frames& frames() { return frames_; }
+  Random& random() { return random_; }
+  Network& network();
+  Stage& stage();
+  Storage& storage();
+  Sound& sound();
+
+ private:
+  friend void* detail::slot(std::size_t);
+  friend void* detail::fillSlot(std::size_t, std::shared_ptr<void>);
+
+  void report(const Error& error);
+
+  Setup setup_;
+  Random random_;
+  Frames frames_;
+  std::function<void(const Error&)> errorHook_;
+  std::int32_t errors_ = 0;
+  std::vector<std::shared_ptr<void>> slots_;
+  std::vector<std::size_t> filled_;  // in the order in which they were filled
+};
+
+}  // namespace bg

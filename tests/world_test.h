@@ -1,0 +1,43 @@
+#pragma once
+
+#include "runtime/world.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+namespace bg {
+
+/// A test inside a world on a hand-wound clock. It fails when an error reaches the hook, unless the
+/// test said that it expects it.
+class WorldTest : public ::testing::Test {
+ protected:
+  WorldTest() : WorldTest(World::Setup{clock_}) {}
+  explicit WorldTest(World::Setup setup) : world_(std::move(setup)), inside_(world_) {
+    world_.onError([this](const Error& error) { errors_.push_back(error.message()); });
+  }
+
+  void TearDown() override {
+    for (const std::string& error : errors_) ADD_FAILURE() << "Uncaught: " << error;
+  }
+
+  /// Takes the oldest uncaught error; the empty text when there is none.
+  std::string expectError() {
+    if (errors_.empty()) return {};
+    std::string error = errors_.front();
+    errors_.erase(errors_.begin());
+    return error;
+  }
+
+  World& world() { return world_; }
+  HandClock& clock() { return clock_; }
+
+ private:
+  HandClock clock_;
+  World world_;
+  World::Entered inside_;
+  std::vector<std::string> errors_;
+};
+
+}  // namespace bg
