@@ -42,6 +42,7 @@ struct Field {
 /// dispatch read.
 struct RecordType {
   std::string_view name;
+  std::int32_t id;  ///< of a message on the wire; 0 for other records
   std::span<const Field> (*fields)();
   Record (*make)();
   /// The record's own text, where its class has `Text toString() const`; else null.
@@ -76,6 +77,15 @@ Record makeRecord() {
 }
 
 template <class T>
+constexpr std::int32_t idOf() {
+  if constexpr (requires { messageId(Tag<T>()); }) {
+    return messageId(Tag<T>());
+  } else {
+    return 0;
+  }
+}
+
+template <class T>
 constexpr auto textOf() -> Text (*)(const void*) {
   if constexpr (requires(const T& record) { record.toString(); }) {
     return [](const void* record) -> Text { return static_cast<const T*>(record)->toString(); };
@@ -98,8 +108,8 @@ constexpr auto finishOf() -> Value (*)(void*) {
 template <Described T>
 const RecordType& recordType() {
   static constexpr RecordType type{
-      recordName(Tag<T>()), [] { return recordFields(Tag<T>(), Tag<T>()); }, &detail::makeRecord<T>,
-      detail::textOf<T>(), detail::finishOf<T>()};
+      recordName(Tag<T>()),   detail::idOf<T>(),   [] { return recordFields(Tag<T>(), Tag<T>()); },
+      &detail::makeRecord<T>, detail::textOf<T>(), detail::finishOf<T>()};
   return type;
 }
 

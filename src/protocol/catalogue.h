@@ -1,0 +1,33 @@
+#pragma once
+
+#include "protocol/game_api.h"
+#include "protocol/notifications.h"
+#include "protocol/old_board.h"
+#include "protocol/requests.h"
+#include "protocol/session.h"
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+namespace bg {
+
+/// Every message that client and server can exchange, found by its id.
+class Catalogue {
+ public:
+  /// Stands for all of the above in the handshake.
+  static constexpr std::int32_t COMPILATION_NUMBER = 56;
+
+  /// The class of an id; an Error "Illegal id=" when there is none.
+  static const RecordType& type(std::int32_t id);
+  /// All classes, in the order of the catalogue.
+  static std::span<const RecordType* const> all();
+};
+
+/// The name of the member that takes a message: "do_open", "gotStateChanged".
+Text handlerName(const RecordType& type);
+
+/// Whether a channel sends the message on to the server.
+bool isRequest(const RecordType& type);
+
+}  // namespace bg
