@@ -11,7 +11,8 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 add_compile_options(
   -pthread
   -Werror -Wall -Wextra -Wpedantic
-  -Wshadow=local -Wconversion -Wold-style-cast -Wcast-qual -Wformat=2
+  -Wshadow=local # an enumeration's member may be called like a class
+  -Wconversion -Wold-style-cast -Wcast-qual -Wformat=2
   -Wnon-virtual-dtor -Woverloaded-virtual -Wsuggest-override -Wextra-semi
   -Wno-missing-field-initializers # records are written as UserEntry{.key = ..}
   -Wno-invalid-offsetof # the table of fields holds the offsets of records that are no plain C
