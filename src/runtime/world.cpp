@@ -1,5 +1,7 @@
 #include "runtime/world.h"
 
+#include "runtime/inject/components.h"
+
 #include <iostream>
 
 namespace bg {
@@ -15,10 +17,15 @@ World::Entered::~Entered() {
   currentWorld = outer_;
 }
 
-World::World(Setup setup) : setup_(std::move(setup)), random_(setup_.seed), frames_(*this) {}
+World::World(Setup setup)
+    : setup_(std::move(setup)),
+      random_(setup_.seed),
+      frames_(*this),
+      components_(make<Components>()) {}
 
 World::~World() {
   run([this] {
+    components_->close();
     while (!filled_.empty()) {
       const std::size_t index = filled_.back();
       filled_.pop_back();
@@ -42,6 +49,10 @@ void World::serve(const std::function<void()>& step) {
   } catch (const std::exception& error) {
     report(Error(error.what()));
   }
+}
+
+Components& World::components() {
+  return *components_;
 }
 
 void World::report(const Error& error) {

@@ -16,6 +16,7 @@
 
 namespace bg {
 
+class Components;
 class Network;
 class Sound;
 class Stage;
@@ -73,6 +74,7 @@ class World {
   Clock& clock() { return setup_.clock; }
   Frames& frames() { return frames_; }
   Random& random() { return random_; }
+  Components& components();
   Network& network();
   Stage& stage();
   Storage& storage();
@@ -87,6 +89,7 @@ class World {
   Setup setup_;
   Random random_;
   Frames frames_;
+  Ref<Components> components_;
   std::function<void(const Error&)> errorHook_;
   std::int32_t errors_ = 0;
   std::vector<std::shared_ptr<void>> slots_;
