@@ -68,6 +68,7 @@ class Callback {
   explicit operator bool() const noexcept { return body_ != nullptr; }
   /// Whether a call would do nothing.
   bool dead() const noexcept { return body_ == nullptr || owner_.gone(); }
+  bool belongsTo(const Object* owner) const { return owner_.lock() == owner; }
 
   void operator()(Args... args) const {
     const Ref<Object> owner = owner_.lock();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "runtime/callback.h"
+#include "runtime/tween/frame_clock.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// Calls once, after so many seconds of the frame clock; 0 is the next frame.
+///
+///     closing_ = callLater(2, {this, &Popup::removeMyself});
+Pending callLater(double seconds, Callback<> call);
+/// Calls once, in the so many-th frame from now.
+Pending callAfterFrames(std::int32_t frames, Callback<> call);
+
+/// Ends all pending calls of a method, or of an object.
+void cancelCalls(const Callback<>& call);
+void cancelCalls(const Object* owner);
+
+}  // namespace bg

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "runtime/callback.h"
+#include "runtime/tween/ease.h"
+#include "runtime/tween/frame_clock.h"
+
+#include <concepts>
+#include <vector>
+
+namespace bg {
+
+struct TweenOptions {
+  double delay = 0;  ///< in seconds; until then nothing is touched
+  Ease ease = ease::expoOut;
+  Callback<> start;  ///< before it looks where the object stands
+  Callback<> update;
+  Callback<> complete;
+};
+
+/// Ends all tweens of an object, also those that have not started.
+void cancelTweens(const Object* object);
+inline void cancelTweens(const Ref<Object>& object) {
+  cancelTweens(object.get());
+}
+
+namespace detail {
+
+/// One number on its way.
+struct Change {
+  double (*get)(Object&);
+  void (*set)(Object&, double);
+  double to;
+  double from = 0;
+};
+
+Pending startTween(const Ref<Object>& object, std::vector<Change> changes, double seconds,
+                   TweenOptions options);
+
+template <auto field, class Class, class Number>
+Change changeOf(Number Class::*, double to) {
+  return {[](Object& object) { return static_cast<double>(dynamic_cast<Class&>(object).*field); },
+          [](Object& object, double value) {
+            dynamic_cast<Class&>(object).*field = static_cast<Number>(value);
+          },
+          to};
+}
+
+}  // namespace detail
+
+/// Moves any number of an object in so many seconds.
+///
+///     tween<&Wheel::turn_>(this, 400, 0.5, {.update = {this, &Wheel::draw}});
+///
+/// When it starts to act, it takes the number over from a tween that moves it. One that has lost
+/// all of its numbers ends without a word.
+template <auto field, std::derived_from<Object> T>
+requires std::invocable<decltype(field), T&> Pending tween(T* object, double to, double seconds,
+                                                           TweenOptions options = {}) {
+  return detail::startTween(object, {detail::changeOf<field>(field, to)}, seconds,
+                            std::move(options));
+}
+
+}  // namespace bg
