@@ -51,12 +51,18 @@ void callCreated(Object& object) {
 }
 
 void nullReference(const std::type_info& type) {
-  const std::unique_ptr<char, decltype(&std::free)> name(
-      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
-  throw Error(std::string("Null reference to ") + (name ? name.get() : type.name()));
+  throw Error("Null reference to " + classNameOf(type));
 }
 
 }  // namespace detail
+
+std::string classNameOf(const std::type_info& type) {
+  const std::unique_ptr<char, decltype(&std::free)> name(
+      abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
+  const std::string full = name ? name.get() : type.name();
+  const std::size_t start = full.substr(0, full.find('<')).rfind("::");
+  return start == full.npos ? full : full.substr(start + 2);
+}
 
 Object::Object() : count_(std::exchange(building, nullptr)) {
   if (count_ == nullptr) throw Error("Objects are made by make<T>()");

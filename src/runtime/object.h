@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <new>
+#include <string>
 #include <type_traits>
 #include <typeinfo>
 #include <utility>
@@ -54,6 +55,9 @@ void callCreated(Object& object);
 [[noreturn]] void nullReference(const std::type_info& type);
 
 }  // namespace detail
+
+/// The name of a class as it stands in the code, without its namespace.
+std::string classNameOf(const std::type_info& type);
 
 /// Base of everything that has a life of its own: made by make<T>(), kept alive by Ref<T>.
 class Object {
