@@ -1,0 +1,119 @@
+#include "framework/logger.h"
+
+#include "framework/qdrjson.h"
+#include "runtime/date.h"
+#include "runtime/world.h"
+
+#include <algorithm>
+
+namespace bg {
+
+Logger::Logger(std::string_view name, std::int32_t maxTraces)
+    : history_(std::make_shared<History>(History{std::string(name), maxTraces, {}})) {
+  const auto other = all->MAX_TRACES.find(name);
+  if (other != all->MAX_TRACES.end()) history_->maxTraces = other->second;
+  all->ALL_LOGGERS.push_back(*this);
+  if (all->ALL_LOGGERS.size() <= all->MAX_LOGGERS_NUM) return;
+  std::string names;
+  for (const Logger& logger : all->ALL_LOGGERS) {
+    names += (names.empty() ? "" : ",") + logger.toString();
+  }
+  throw Error("Passed MAX_LOGGERS_NUM! ALL_LOGGERS=" + names);
+}
+
+void Logger::limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
+  All& shared = *all;
+  if (shared.TURN_OFF_ALL || history_->maxTraces <= 0) return;
+  if (shared.debugOutput) {
+    shared.debugOutput(std::string(level) + " " + name() + " " + QDRJSON::logText(obj));
+  }
+  std::deque<LoggerLine>& traces = history_->traces;
+  if (traces.size() >= static_cast<std::size_t>(history_->maxTraces)) traces.pop_front();
+  traces.push_back({maxTraceLen, level, ++shared.CURR_TRACE_ID, World::current().clock().date(),
+                    history_->name, std::move(obj), shared.LINE_INDENT});
+}
+
+namespace StaticFunctions {
+
+namespace {
+
+struct Channels {
+  Logger tmp{"TMP", 80};
+  Logger api{"API", 20};
+  Logger always{"ALWAYS", 100};
+  Logger msg{"MSG", 20};
+  Logger store{"STORE", 50};
+};
+const PerWorld<Channels> channels{};
+
+Text lineText(const LoggerLine& line) {
+  const auto depth = static_cast<std::size_t>(std::clamp(line.indent, 0, 6));
+  return dateText(line.traceTime) + "\t(" + line.level + ")\t" + std::string(depth, '\t') +
+         std::string(line.loggerName) + "\t" + QDRJSON::logText(line.obj);
+}
+
+}  // namespace
+
+Text getTraces() {
+  return getTracesOfLoggers(Logger::all->ALL_LOGGERS, MAX_TOTAL);
+}
+
+Text getTracesOfLoggers(const std::vector<Logger>& loggers, std::int32_t maxTotal) {
+  // Copied, since values may log while they are turned into text.
+  const std::vector<Logger> asked = loggers;
+  std::vector<LoggerLine> lines;
+  for (const Logger& logger : asked) {
+    lines.insert(lines.end(), logger.getMyTraces().begin(), logger.getMyTraces().end());
+  }
+  std::sort(lines.begin(), lines.end(), [](const LoggerLine& one, const LoggerLine& other) {
+    return one.traceId > other.traceId;
+  });
+
+  std::vector<Text> texts;
+  std::size_t total = 0;
+  for (const LoggerLine& line : lines) {
+    const Text text = cutString(lineText(line), line.maxLen);
+    total += unitCount(text);
+    if (total >= static_cast<std::size_t>(maxTotal)) break;
+    texts.push_back(text);
+  }
+  std::string dump = "[";
+  for (auto text = texts.rbegin(); text != texts.rend(); ++text) {
+    if (text != texts.rbegin()) dump += ",\n";
+    dump += *text;
+  }
+  return dump + "]";
+}
+
+Text cutString(const Text& text, std::int32_t toSize) {
+  const auto size = static_cast<std::size_t>(std::max(toSize, 0));
+  if (text.size() < size) return text;
+  const std::u16string units = toUnits(text);
+  if (units.size() < size) return text;
+  return fromUnits(units.substr(0, size)) +
+         "... (string cut from len=" + std::to_string(units.size()) + ")";
+}
+
+void debugPrint(const Text& line) {
+  if (Logger::all->debugOutput) Logger::all->debugOutput(line);
+}
+
+void tmpTrace(const Value& value) {
+  channels->tmp.log(value);
+}
+void apiTrace(const Value& value) {
+  channels->api.log(value);
+}
+void alwaysTrace(const Value& value) {
+  channels->always.log(value);
+}
+void msgTrace(const Value& value) {
+  channels->msg.log(value);
+}
+void storeTrace(const Value& value) {
+  channels->store.log(value);
+}
+
+}  // namespace StaticFunctions
+
+}  // namespace bg

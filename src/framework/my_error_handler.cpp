@@ -1,0 +1,26 @@
+#include "framework/my_error_handler.h"
+
+#include "runtime/world.h"
+
+namespace bg {
+
+std::int32_t MyErrorHandler::sendReport(const Text& message, const Text& type,
+                                        bool sendScreenShot) {
+  if (shared->DISABLE_ERROR_HANDLER || !shared->reporter) return -1;
+  return shared->reporter->report(message, type, sendScreenShot);
+}
+
+void MyErrorHandler::throwError(const Text& message, bool needReload, bool sendScreenShot) {
+  if (shared->reporter) shared->reporter->fatal(message, needReload, sendScreenShot);
+}
+
+void MyErrorHandler::handleGlobalError(const Error& error, const Text& type) {
+  if (shared->reporter) shared->reporter->uncaught(error, type);
+}
+
+void MyErrorHandler::plugIn(const Ref<MyErrorHandler>& reporter) {
+  shared->reporter = reporter;
+  World::current().onError([](const Error& error) { handleGlobalError(error); });
+}
+
+}  // namespace bg
