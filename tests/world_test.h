@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/network/memory_network.h"
 #include "runtime/world.h"
 
 #include <gtest/gtest.h>
@@ -9,12 +10,12 @@
 
 namespace bg {
 
-/// A test inside a world on a hand-wound clock. It fails when an error reaches the hook, unless the
-/// test said that it expects it.
+/// A test inside a world on a hand-wound clock, with a network in memory that other worlds can
+/// join. It fails when an error reaches the hook, unless the test said that it expects it.
 class WorldTest : public ::testing::Test {
  protected:
   WorldTest() : WorldTest(World::Setup{clock_}) {}
-  explicit WorldTest(World::Setup setup) : world_(std::move(setup)), inside_(world_) {
+  explicit WorldTest(World::Setup setup) : world_(withNetwork(std::move(setup))), inside_(world_) {
     world_.onError([this](const Error& error) { errors_.push_back(error.message()); });
   }
 
@@ -32,9 +33,16 @@ class WorldTest : public ::testing::Test {
 
   World& world() { return world_; }
   HandClock& clock() { return clock_; }
+  MemoryNetwork& network() { return network_; }
 
  private:
+  World::Setup withNetwork(World::Setup setup) {
+    if (setup.network == nullptr) setup.network = &network_.join();
+    return setup;
+  }
+
   HandClock clock_;
+  MemoryNetwork network_{clock_};
   World world_;
   World::Entered inside_;
   std::vector<std::string> errors_;

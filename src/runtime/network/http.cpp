@@ -1,0 +1,92 @@
+#include "runtime/network/http.h"
+
+#include "runtime/bytes.h"
+#include "runtime/json.h"
+#include "runtime/network/url.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<std::vector<Ref<HttpCall>>> calls{};
+
+}  // namespace
+
+HttpBody HttpBody::form(const Dict& fields) {
+  return text(formText(fields), "application/x-www-form-urlencoded");
+}
+
+HttpBody HttpBody::json(const Value& value) {
+  return text(jsonText(value), "application/json");
+}
+
+HttpBody HttpBody::text(std::string_view text, const Text& type) {
+  return {bytesOf(text), type};
+}
+
+Text HttpAnswer::text() const {
+  return validText(charsOf(body));
+}
+
+Ref<HttpCall> HttpRequest::send(const Callback<const HttpAnswer&>& done) const {
+  return make<HttpCall>(*this, done);
+}
+
+HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
+    : request_(std::move(request)), done_(std::move(done)) {
+  request_.url = withQuery(request_.url, request_.query);
+  request_.query = nullptr;
+  answer_.body = Bytes::make();
+}
+
+void HttpCall::created() {
+  calls->push_back(this);
+  if (!begin()) return;
+  expectWithin(request_.timeout);
+  transfer_ = network().fetch(request_, {.begun = {this, &HttpCall::gotStatus},
+                                         .arrived = {this, &HttpCall::gotData},
+                                         .ended = {this, &HttpCall::gotEnd}});
+}
+
+void HttpCall::cancel() {
+  const Ref<HttpCall> self(this);
+  end();
+  hangUp();
+  std::erase(*calls, self);
+}
+
+void HttpCall::gotStatus(std::int32_t status, const HttpHeaders& headers) {
+  expectWithin(request_.timeout);
+  answer_.status = status;
+  answer_.headers = headers;
+  dispatch(HttpEvent(HttpEvent::STATUS, answer_));
+}
+
+void HttpCall::gotData(const Bytes& data) {
+  expectWithin(request_.timeout);
+  if (answer_.body.size() + data.size() > request_.limit) {
+    return failed("The answer is larger than " + std::to_string(request_.limit) + " bytes");
+  }
+  auto& body = answer_.body.edit();
+  body.insert(body.end(), data.begin(), data.end());
+  dispatch(HttpEvent(HttpEvent::PROGRESS, answer_));
+}
+
+void HttpCall::gotEnd(const Text& failure) {
+  if (!failure.isNull()) return failed(failure);
+  finish(HttpEvent::COMPLETE);
+}
+
+void HttpCall::failed(const Text& why) {
+  answer_.failure = why;
+  finish(HttpEvent::FAILED);
+}
+
+void HttpCall::finish(const char* event) {
+  cancel();
+  dispatch(HttpEvent(event, answer_));
+  done_(answer_);
+}
+
+}  // namespace bg

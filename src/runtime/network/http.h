@@ -1,0 +1,90 @@
+#pragma once
+
+#include "runtime/network/network_task.h"
+#include "runtime/value.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+namespace bg {
+
+class HttpCall;
+
+/// What a request or an answer carries.
+struct HttpBody {
+  Bytes bytes;
+  Text type;  ///< of the content, such as "image/png"
+
+  static HttpBody form(const Dict& fields);
+  static HttpBody json(const Value& value);
+  static HttpBody text(std::string_view text, const Text& type = "text/plain; charset=utf-8");
+};
+
+/// What a server answered, or why there is no answer.
+struct HttpAnswer {
+  std::int32_t status = 0;  ///< 0 until the server has answered
+  HttpHeaders headers;
+  Bytes body;    ///< as much as has arrived; never null
+  Text failure;  ///< why it did not arrive whole; null when it did, whatever its status
+
+  Text text() const;
+};
+
+/// A question to a server, written in one line:
+///
+///     HttpRequest{url}.send({this, &Loader::got});
+///     HttpRequest{.url = url, .body = HttpBody::form(fields)}.send({this, &Loader::got});
+struct HttpRequest {
+  Text url;
+  Dict query;     ///< joined to the address
+  HttpBody body;  ///< with one it is a POST, else a GET
+  HttpHeaders headers;
+  std::int64_t timeout = 120000;  ///< milliseconds in which nothing arrives
+  std::size_t limit = 64u << 20;  ///< of the answer, in bytes
+
+  Text method() const { return body.bytes.isNull() ? "GET" : "POST"; }
+  /// Tells `done` once how it ended, in a later step.
+  Ref<HttpCall> send(const Callback<const HttpAnswer&>& done = {}) const;
+};
+
+struct HttpEvent : Event {
+  static constexpr const char* STATUS = "httpStatus";
+  static constexpr const char* PROGRESS = "progress";
+  static constexpr const char* COMPLETE = "complete";  ///< with any status
+  static constexpr const char* FAILED = "ioError";     ///< no answer, or only a part of one
+
+  HttpEvent(const char* type, const HttpAnswer& soFar) : Event(type), answer(soFar) {}
+  const HttpAnswer& answer;
+};
+
+/// A request on its way. The world keeps it until it ends.
+class HttpCall : public NetworkTask {
+ public:
+  HttpCall(HttpRequest request, Callback<const HttpAnswer&> done);
+
+  const HttpRequest& request() const { return request_; }
+  const HttpAnswer& answer() const { return answer_; }
+  bool running() const { return open(); }
+  /// Nobody hears of it any more.
+  void cancel();
+
+ protected:
+  void created() override;
+  void hangUp() override { transfer_.reset(); }
+  void failed(const Text& why) override;
+
+ private:
+  void gotStatus(std::int32_t status, const HttpHeaders& headers);
+  void gotData(const Bytes& data);
+  void gotEnd(const Text& failure);
+  void finish(const char* event);
+
+  HttpRequest request_;
+  Callback<const HttpAnswer&> done_;
+  HttpAnswer answer_;
+  std::unique_ptr<Network::Transfer> transfer_;
+};
+
+}  // namespace bg

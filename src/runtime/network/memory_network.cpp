@@ -1,0 +1,238 @@
+#include "runtime/network/memory_network.h"
+
+#include "runtime/network/http.h"
+#include "runtime/network/server.h"
+#include "runtime/network/url.h"
+#include "runtime/random.h"
+#include "runtime/world.h"
+
+#include <algorithm>
+#include <functional>
+#include <map>
+
+namespace bg {
+
+namespace {
+
+constexpr std::int32_t FIRST_FREE_PORT = 49152;
+constexpr const char* REFUSED = "The connection was refused";
+constexpr const char* UNANSWERED = "The server closed the connection without an answer";
+
+/// Who has opened a port, for connections or for requests.
+struct Host {
+  World& world;
+  Network& network;
+  std::string_view scheme;
+  Network::LinkHandler onLink;
+  Network::HttpHandler onRequest;
+};
+
+/// The air between the worlds.
+struct Air {
+  Air(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
+
+  Clock& clock;
+  Random random;
+  MemoryNetwork::Weather weather;
+  std::map<std::int32_t, std::weak_ptr<Host>> ports;
+
+  bool happens(double share) { return share > 0 && random.next() < share; }
+  std::int64_t arrival() {
+    const auto spread = static_cast<double>(weather.longest - weather.shortest + 1);
+    return clock.now() + weather.shortest + static_cast<std::int64_t>(random.next() * spread);
+  }
+  std::shared_ptr<Host> find(const Url& url) const {
+    const auto found = ports.find(url.port);
+    const auto host = found == ports.end() ? nullptr : found->second.lock();
+    return host && host->network.online() && url.scheme.starts_with(host->scheme) ? host : nullptr;
+  }
+};
+
+/// What one side hears, in order and in its own world, until it lets this go.
+template <class Events>
+class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
+ public:
+  explicit Inbox(std::shared_ptr<Air> air) : air_(std::move(air)) {}
+
+  Events events;
+
+  void tell(std::function<void(const Events&)> message) {
+    silent_ = silent_ || air_->happens(air_->weather.lost);
+    if (silent_) return;
+    last_ = std::max(last_, air_->arrival());
+    air_->clock.wakeAt(last_, world_, [self = this->weak_from_this(), message] {
+      if (const auto inbox = self.lock()) message(inbox->events);
+    });
+  }
+  void tellEnd(const Text& failure) {
+    tell([failure](const Events& heard) { heard.ended(failure); });
+  }
+
+ private:
+  std::shared_ptr<Air> air_;
+  World& world_ = World::current();
+  bool silent_ = false;
+  std::int64_t last_ = 0;
+};
+
+struct MemoryTransfer final : Network::Transfer {
+  std::shared_ptr<Inbox<Events>> inbox;
+};
+
+struct MemoryPort final : Network::Port {
+  MemoryPort(std::int32_t itsNumber, std::shared_ptr<Host> itsHost)
+      : port(itsNumber), host(std::move(itsHost)) {}
+  std::int32_t number() const override { return port; }
+  std::int32_t port;
+  std::shared_ptr<Host> host;
+};
+
+class MemoryLink final : public Network::Link {
+ public:
+  using Box = Inbox<Events>;
+
+  MemoryLink(std::shared_ptr<Air> air, Network& network, bool isStream)
+      : inbox(std::make_shared<Box>(air)),
+        air_(std::move(air)),
+        network_(network),
+        isStream_(isStream) {}
+  ~MemoryLink() override {
+    const auto box = other.lock();
+    if (box && network_.online()) box->tellEnd(nullptr);
+  }
+
+  void listen(Events events) override { inbox->events = std::move(events); }
+
+  void send(const Bytes& data, bool) override {
+    std::size_t cut = 0;
+    if (isStream_ && air_->happens(air_->weather.torn)) {
+      cut = static_cast<std::size_t>(air_->random.next() * static_cast<double>(data.size()));
+    }
+    const auto middle = data.begin() + static_cast<std::ptrdiff_t>(cut);
+    if (cut > 0) sendPart({data.begin(), middle});
+    sendPart({middle, data.end()});
+  }
+
+  std::shared_ptr<Box> inbox;
+  std::weak_ptr<Box> other;
+
+ private:
+  void sendPart(std::vector<std::uint8_t> part) {
+    const auto box = other.lock();
+    if (box) box->tell([data = Bytes(std::move(part))](const Events& to) { to.arrived(data); });
+  }
+
+  std::shared_ptr<Air> air_;
+  Network& network_;
+  bool isStream_;
+};
+
+/// The network as one world sees it.
+class Member final : public Network {
+ public:
+  explicit Member(std::shared_ptr<Air> air) : air_(std::move(air)) {}
+
+  std::unique_ptr<Transfer> fetch(const HttpRequest& request, Transfer::Events events) override {
+    auto transfer = std::make_unique<MemoryTransfer>();
+    transfer->inbox = std::make_shared<Inbox<Transfer::Events>>(air_);
+    transfer->inbox->events = std::move(events);
+    visit<Transfer::Events>(
+        request.url, *transfer->inbox, [request](Host& host, const auto& asker) {
+          host.onRequest(make<HttpExchange>(request.method(), request.url, request.headers,
+                                            request.body.bytes, replyTo(asker, host.network)));
+        });
+    return transfer;
+  }
+
+  std::shared_ptr<Link> connect(const Text& url, const HttpHeaders&) override {
+    const bool isStream = url.starts_with("tcp:");
+    auto link = std::make_shared<MemoryLink>(air_, *this, isStream);
+    visit<Link::Events>(url, *link->inbox,
+                        [air = air_, near = std::weak_ptr(link), isStream](Host& host, auto& box) {
+                          const auto far =
+                              std::make_shared<MemoryLink>(air, host.network, isStream);
+                          far->other = box;
+                          near.lock()->other = far->inbox;
+                          box->tell([](const Link::Events& events) { events.opened(); });
+                          host.onLink(far);
+                        });
+    return link;
+  }
+
+  std::unique_ptr<Port> accept(std::int32_t port, Protocol protocol, LinkHandler handler) override {
+    const char* scheme = protocol == Protocol::Tcp ? "tcp" : "ws";
+    return open(port, {World::current(), *this, scheme, std::move(handler), {}});
+  }
+  std::unique_ptr<Port> acceptHttp(std::int32_t port, HttpHandler handler) override {
+    return open(port, {World::current(), *this, "http", {}, std::move(handler)});
+  }
+
+ private:
+  template <class Events>
+  using Enter = std::function<void(Host&, const std::shared_ptr<Inbox<Events>>&)>;
+
+  template <class Events>
+  void visit(const Text& url, Inbox<Events>& guest, Enter<Events> enter) {
+    const auto host = air_->find(splitUrl(url));
+    if (!host || air_->happens(air_->weather.refused)) return guest.tellEnd(REFUSED);
+    if (air_->happens(air_->weather.lost)) return;
+    const auto arrive = [to = std::weak_ptr(host), from = guest.weak_from_this(), enter] {
+      const auto inbox = from.lock();
+      if (!inbox) return;
+      const auto there = to.lock();
+      if (!there) return inbox->tellEnd(REFUSED);
+      enter(*there, inbox);
+    };
+    air_->clock.wakeAt(air_->arrival(), host->world, arrive);
+  }
+
+  static HttpExchange::Reply replyTo(const std::weak_ptr<Inbox<Transfer::Events>>& asker,
+                                     Network& from) {
+    return [asker, &from](const HttpAnswer* answer) {
+      const auto inbox = asker.lock();
+      if (!inbox || !from.online()) return;
+      if (answer == nullptr) return inbox->tellEnd(UNANSWERED);
+      inbox->tell([answer = *answer](const Transfer::Events& events) {
+        events.begun(answer.status, answer.headers);
+      });
+      inbox->tell([body = answer->body](const Transfer::Events& events) { events.arrived(body); });
+      inbox->tellEnd(nullptr);
+    };
+  }
+
+  std::unique_ptr<Port> open(std::int32_t port, Host host) {
+    if (port == 0) port = FIRST_FREE_PORT;
+    while (port >= FIRST_FREE_PORT && !air_->ports[port].expired()) ++port;
+    auto& place = air_->ports[port];
+    if (!place.expired()) throw Error("Port " + std::to_string(port) + " is taken");
+    auto owner = std::make_shared<Host>(std::move(host));
+    place = owner;
+    return std::make_unique<MemoryPort>(port, std::move(owner));
+  }
+
+  std::shared_ptr<Air> air_;
+};
+
+}  // namespace
+
+struct MemoryNetwork::Shared {
+  std::shared_ptr<Air> air;
+  std::vector<std::unique_ptr<Network>> members;
+};
+
+MemoryNetwork::MemoryNetwork(Clock& clock, std::uint64_t seed)
+    : shared_(std::make_unique<Shared>()) {
+  shared_->air = std::make_shared<Air>(clock, seed);
+}
+
+MemoryNetwork::~MemoryNetwork() = default;
+
+Network& MemoryNetwork::join() {
+  return *shared_->members.emplace_back(std::make_unique<Member>(shared_->air));
+}
+
+void MemoryNetwork::setWeather(const Weather& weather) {
+  shared_->air->weather = weather;
+}
+
+}  // namespace bg

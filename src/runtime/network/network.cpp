@@ -1,0 +1,108 @@
+#include "runtime/network/network.h"
+
+#include "runtime/network/http.h"
+#include "runtime/world.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+/// What a world has that was given no network.
+class NoNetwork final : public Network {
+ public:
+  NoNetwork() { setOnline(false); }
+
+  std::unique_ptr<Transfer> fetch(const HttpRequest&, Transfer::Events) override { refuse(); }
+  std::shared_ptr<Link> connect(const Text&, const HttpHeaders&) override { refuse(); }
+  std::unique_ptr<Port> accept(std::int32_t, Protocol, LinkHandler) override { refuse(); }
+  std::unique_ptr<Port> acceptHttp(std::int32_t, HttpHandler) override { refuse(); }
+
+ private:
+  [[noreturn]] static void refuse() { throw Error("This world was given no network"); }
+};
+
+const PerWorld<NoNetwork> noNetwork{};
+
+}  // namespace
+
+Network& World::network() {
+  return setup_.network != nullptr ? *setup_.network : *noNetwork;
+}
+
+Text HttpHeaders::find(std::string_view name) const {
+  const auto small = [](char letter) {
+    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
+  };
+  for (const auto& [key, value] : *this) {
+    if (std::equal(key.begin(), key.end(), name.begin(), name.end(),
+                   [&](char one, char other) { return small(one) == small(other); })) {
+      return value;
+    }
+  }
+  return nullptr;
+}
+
+Network::~Network() {
+  for (NetworkTask* task : tasks_) task->network_ = nullptr;
+}
+
+void Network::setOnline(bool online) {
+  online_ = online;
+  if (!online) drop();
+}
+
+void Network::drop() {
+  for (NetworkTask* task : tasks_) task->drop("The connection was lost");
+}
+
+bool Network::awaits() const {
+  return std::any_of(tasks_.begin(), tasks_.end(),
+                     [](const NetworkTask* task) { return task->alarm_.has_value(); });
+}
+
+NetworkTask::NetworkTask()
+    : world_(World::current()), clock_(world_.clock()), network_(&world_.network()) {}
+
+NetworkTask::~NetworkTask() {
+  end();
+}
+
+bool NetworkTask::begin() {
+  open_ = true;
+  network_->tasks_.push_back(this);
+  if (!network_->online()) drop("There is no network");
+  return network_->online();
+}
+
+void NetworkTask::end() {
+  expectNothing();
+  open_ = false;
+  if (network_ != nullptr) std::erase(network_->tasks_, this);
+}
+
+void NetworkTask::expectWithin(std::int64_t milliseconds) {
+  failIn(milliseconds, "Nothing has come for too long");
+}
+
+void NetworkTask::expectNothing() {
+  if (alarm_) clock_.cancel(*alarm_);
+  alarm_.reset();
+}
+
+void NetworkTask::drop(const char* why) {
+  hangUp();
+  failIn(0, why);
+}
+
+void NetworkTask::failIn(std::int64_t milliseconds, const char* why) {
+  expectNothing();
+  alarm_ = clock_.wakeAt(clock_.now() + milliseconds, world_, [this, why] {
+    const Ref<NetworkTask> self(this);
+    end();
+    failed(why);
+  });
+}
+
+}  // namespace bg

@@ -1,0 +1,75 @@
+#include "runtime/network/socket.h"
+
+#include "runtime/bytes.h"
+
+namespace bg {
+
+Socket::Socket(std::shared_ptr<Network::Link> link) : link_(std::move(link)), connected_(true) {}
+
+void Socket::created() {
+  if (connected_ && begin()) hear();
+}
+
+void Socket::connect(const Text& url, const HttpHeaders& headers, std::int64_t timeout) {
+  close();
+  if (!begin()) return;
+  expectWithin(timeout);
+  link_ = network().connect(url, headers);
+  hear();
+}
+
+void Socket::hear() {
+  link_->listen({.opened = {this, &Socket::gotOpen},
+                 .arrived = {this, &Socket::gotData},
+                 .ended = {this, &Socket::gotEnd}});
+}
+
+void Socket::send(const Bytes& data) {
+  link().send(data, false);
+}
+
+void Socket::send(std::string_view text) {
+  link().send(bytesOf(text), true);
+}
+
+Network::Link& Socket::link() {
+  if (!connected_) throw Error("The socket is not connected");
+  return *link_;
+}
+
+void Socket::close() {
+  end();
+  hangUp();
+}
+
+void Socket::hangUp() {
+  connected_ = false;
+  link_.reset();
+}
+
+void Socket::gotOpen() {
+  expectNothing();
+  connected_ = true;
+  dispatch(SocketEvent(SocketEvent::CONNECT));
+}
+
+void Socket::gotData(const Bytes& data) {
+  SocketEvent event(SocketEvent::DATA);
+  event.data = data;
+  dispatch(event);
+}
+
+void Socket::gotEnd(const Text& failure) {
+  if (!failure.isNull()) return failed(failure);
+  close();
+  dispatch(SocketEvent(SocketEvent::CLOSE));
+}
+
+void Socket::failed(const Text& why) {
+  close();
+  SocketEvent event(SocketEvent::FAILED);
+  event.failure = why;
+  dispatch(event);
+}
+
+}  // namespace bg

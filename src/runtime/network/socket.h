@@ -1,0 +1,54 @@
+#pragma once
+
+#include "runtime/network/network_task.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+namespace bg {
+
+struct SocketEvent : Event {
+  static constexpr const char* CONNECT = "connect";
+  static constexpr const char* DATA = "socketData";
+  static constexpr const char* CLOSE = "close";     ///< the other side closed it
+  static constexpr const char* FAILED = "ioError";  ///< not reached, or lost
+
+  explicit SocketEvent(const char* type) : Event(type) {}
+  Bytes data;    ///< what has come: any part of a TCP stream, or one whole message of a WebSocket
+  Text failure;  ///< what went wrong
+};
+
+/// A connection that stays open: plain TCP or a WebSocket. It closes when nobody holds it.
+class Socket : public NetworkTask {
+ public:
+  Socket() = default;
+  /// One that a server has accepted.
+  explicit Socket(std::shared_ptr<Network::Link> link);
+
+  /// To "tcp://host:port", "ws://host/path" or "wss://host/path"; the headers are a WebSocket's.
+  void connect(const Text& url, const HttpHeaders& headers = {}, std::int64_t timeout = 20000);
+  bool connected() const { return connected_; }
+  /// An Error when it is not connected.
+  void send(const Bytes& data);
+  void send(std::string_view text);
+  /// Nobody hears of it any more; the other side hears that it was closed.
+  void close();
+
+ protected:
+  void created() override;
+  void hangUp() override;
+  void failed(const Text& why) override;
+
+ private:
+  void hear();
+  void gotOpen();
+  void gotData(const Bytes& data);
+  void gotEnd(const Text& failure);
+  Network::Link& link();
+
+  std::shared_ptr<Network::Link> link_;
+  bool connected_ = false;
+};
+
+}  // namespace bg
