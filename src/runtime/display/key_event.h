@@ -1,0 +1,49 @@
+#pragma once
+
+#include "runtime/event.h"
+#include "runtime/text.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// A key of the keyboard, told to the object in focus, else to the stage.
+class KeyEvent : public Event {
+ public:
+  static constexpr const char* DOWN = "keyDown";
+  static constexpr const char* UP = "keyUp";
+
+  /// Keys that write nothing; the others have the code of their character in capitals.
+  enum Code : std::int32_t {
+    BACKSPACE = 8,
+    TAB = 9,
+    ENTER = 13,
+    ESCAPE = 27,
+    SPACE = 32,
+    PAGE_UP = 33,
+    PAGE_DOWN = 34,
+    END = 35,
+    HOME = 36,
+    LEFT = 37,
+    UP_ARROW = 38,
+    RIGHT = 39,
+    DOWN_ARROW = 40,
+    DELETE = 46,
+    F1 = 112,           ///< the others follow
+    BACK = 0x01000016,  ///< the device's own key
+  };
+  struct Key {
+    std::int32_t code = 0;
+    Text character;             ///< null when it writes none
+    std::int32_t location = 0;  ///< 1 and 2: the left and the right one of two, 3: number pad
+    bool shift = false;
+    bool control = false;
+    bool alt = false;
+  };
+
+  KeyEvent(const char* type, Key pressed) : Event(type, true), key(std::move(pressed)) {}
+
+  const Key key;
+};
+
+}  // namespace bg

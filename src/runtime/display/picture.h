@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/display/display_object.h"
+#include "runtime/display/picture_source.h"
+
+namespace bg {
+
+class Pixels;
+
+/// Shows what a source draws.
+class Picture : public DisplayObject {
+ public:
+  explicit Picture(Ref<PictureSource> source) : source_(std::move(source)) {}
+
+  const PictureSource* source() const override { return source_.get(); }
+  void setSource(Ref<PictureSource> source);
+
+ private:
+  Ref<PictureSource> source_;
+};
+
+/// Shows pixels.
+class Bitmap final : public Picture {
+ public:
+  explicit Bitmap(const Ref<Pixels>& pixels);
+
+  const Ref<Pixels>& pixels() const { return pixels_; }
+  void setPixels(const Ref<Pixels>& pixels);
+
+ private:
+  Ref<Pixels> pixels_;
+};
+
+}  // namespace bg

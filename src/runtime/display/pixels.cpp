@@ -1,0 +1,258 @@
+#include "runtime/display/pixels.h"
+
+#include "runtime/display/canvas.h"
+#include "runtime/display/paint.h"
+#include "runtime/error.h"
+
+#include <SDL2/SDL_image.h>
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+namespace bg {
+
+namespace {
+
+using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
+using Decoded = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+Surface surfaceOver(const std::vector<std::uint32_t>& data, std::int32_t width,
+                    std::int32_t height) {
+  auto* bytes = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(data.data()));
+  return {cairo_image_surface_create_for_data(bytes, CAIRO_FORMAT_ARGB32, width, height, 4 * width),
+          cairo_surface_destroy};
+}
+
+std::uint32_t premultiplied(std::uint32_t colour) {
+  const std::uint32_t alpha = colour >> 24;
+  const auto part = [&](int shift) {
+    return (((colour >> shift) & 0xFF) * alpha + 127) / 255 << shift;
+  };
+  return alpha << 24 | part(16) | part(8) | part(0);
+}
+
+std::uint32_t straight(std::uint32_t colour) {
+  const std::uint32_t alpha = colour >> 24;
+  if (alpha == 0 || alpha == 255) return colour;
+  const auto part = [&](int shift) {
+    return std::min(255u, (((colour >> shift) & 0xFF) * 255 + alpha / 2) / alpha) << shift;
+  };
+  return alpha << 24 | part(16) | part(8) | part(0);
+}
+
+struct Size {
+  std::int32_t width = 0;
+  std::int32_t height = 0;
+  const char* kind = nullptr;
+};
+
+/// What the file itself says, so that no reader sets aside memory for a picture of a million lines.
+Size sizeOf(const std::vector<std::uint8_t>& file) {
+  const auto starts = [&](std::string_view mark) {
+    return file.size() >= 32 &&
+           std::equal(mark.begin(), mark.end(), file.begin(),
+                      [](char a, std::uint8_t b) { return static_cast<std::uint8_t>(a) == b; });
+  };
+  const auto big = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
+  if (starts("\x89PNG\r\n\x1a\n")) {
+    if (big(16) != 0 || big(20) != 0) return {};
+    return {big(18), big(22), "PNG"};
+  }
+  if (starts("GIF8")) return {file[7] << 8 | file[6], file[9] << 8 | file[8], "GIF"};
+  if (!starts("\xFF\xD8")) return {};
+  for (std::size_t at = 2; at + 9 < file.size() && file[at] == 0xFF;) {
+    const int mark = file[at + 1];
+    const bool frame = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
+    if (frame) return {big(at + 7), big(at + 5), "JPG"};
+    at += mark == 0xFF ? 1 : 2 + static_cast<std::size_t>(big(at + 2));
+  }
+  return {};
+}
+
+/// The part of a copy that lies in both pictures: where it begins, and its size.
+struct Overlap {
+  std::int32_t fromX, fromY, toX, toY, width, height;
+
+  Overlap(const Pixels& from, const Rect& part, const Pixels& to, Point place) {
+    const Point shift{std::floor(place.x) - std::floor(part.x),
+                      std::floor(place.y) - std::floor(part.y)};
+    Rect seen = Rect{std::floor(part.x), std::floor(part.y), std::floor(part.width),
+                     std::floor(part.height)}
+                    .common(from.bounds());
+    const Rect target = to.bounds();
+    seen = seen.common({target.x - shift.x, target.y - shift.y, target.width, target.height});
+    fromX = static_cast<std::int32_t>(seen.x);
+    fromY = static_cast<std::int32_t>(seen.y);
+    toX = static_cast<std::int32_t>(seen.x + shift.x);
+    toY = static_cast<std::int32_t>(seen.y + shift.y);
+    width = static_cast<std::int32_t>(seen.width);
+    height = static_cast<std::int32_t>(seen.height);
+  }
+};
+
+/// Gives each pixel of a line the mean of those around it.
+void soften(std::uint32_t* line, std::int32_t count, std::int32_t step, std::int32_t reach,
+            std::vector<std::uint32_t>& old) {
+  old.resize(static_cast<std::size_t>(count));
+  for (std::int32_t i = 0; i < count; ++i) old[static_cast<std::size_t>(i)] = line[i * step];
+  const auto at = [&](std::int32_t i) {
+    return i < 0 || i >= count ? 0u : old[static_cast<std::size_t>(i)];
+  };
+  const auto among = static_cast<std::uint32_t>(2 * reach + 1);
+  for (int shift = 0; shift < 32; shift += 8) {
+    std::uint32_t sum = 0;
+    for (std::int32_t i = -reach; i < reach; ++i) sum += (at(i) >> shift) & 0xFF;
+    for (std::int32_t i = 0; i < count; ++i) {
+      sum += (at(i + reach) >> shift) & 0xFF;
+      std::uint32_t& pixel = line[i * step];
+      pixel = (pixel & ~(0xFFu << shift)) | (sum + among / 2) / among << shift;
+      sum -= (at(i - reach) >> shift) & 0xFF;
+    }
+  }
+}
+
+}  // namespace
+
+Pixels::Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill)
+    : width_(width), height_(height) {
+  if (width < 1 || height < 1 || width > MAX_SIDE || height > MAX_SIDE) {
+    throw Error("No picture can be " + std::to_string(width) + " x " + std::to_string(height));
+  }
+  data_.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height),
+               premultiplied(fill));
+}
+
+Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
+  const auto fail = [&](const std::string& why) -> Error {
+    return Error("The picture " + std::string(name) + " " + why);
+  };
+  const Size size = sizeOf(file.items());
+  if (size.kind == nullptr) throw fail("is no PNG, JPEG or GIF");
+  if (size.width > MAX_SIDE || size.height > MAX_SIDE) throw fail("is too large");
+  SDL_RWops* source = SDL_RWFromConstMem(file.items().data(), static_cast<int>(file.size()));
+  const Decoded read(IMG_LoadTyped_RW(source, 1, size.kind), SDL_FreeSurface);
+  if (!read) throw fail("is broken: " + std::string(IMG_GetError()));
+  const Decoded plain(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0),
+                      SDL_FreeSurface);
+  if (!plain) throw fail("is broken");
+  auto pixels = make<Pixels>(plain->w, plain->h);
+  for (std::int32_t y = 0; y < plain->h; ++y) {
+    const auto* line = reinterpret_cast<const std::uint32_t*>(
+        static_cast<const std::byte*>(plain->pixels) + y * plain->pitch);
+    std::transform(line, line + plain->w, &pixels->pixel(0, y), premultiplied);
+  }
+  return pixels;
+}
+
+Bytes Pixels::toPng() const {
+  const Surface surface = surfaceOver(data_, width_, height_);
+  std::vector<std::uint8_t> file;
+  const auto write = [](void* to, const unsigned char* bytes, unsigned count) {
+    auto& all = *static_cast<std::vector<std::uint8_t>*>(to);
+    all.insert(all.end(), bytes, bytes + count);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  cairo_surface_write_to_png_stream(surface.get(), write, &file);
+  return Bytes(std::move(file));
+}
+
+Bytes Pixels::toJpeg(std::int32_t quality) const {
+  auto* data = const_cast<std::uint32_t*>(data_.data());
+  const Decoded surface(SDL_CreateRGBSurfaceWithFormatFrom(data, width_, height_, 32, 4 * width_,
+                                                           SDL_PIXELFORMAT_RGB888),
+                        SDL_FreeSurface);
+  std::vector<std::uint8_t> file(data_.size() * 4 + 4096);
+  SDL_RWops* target = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+  const bool written = IMG_SaveJPG_RW(surface.get(), target, 0, quality) == 0;
+  file.resize(written ? static_cast<std::size_t>(SDL_RWtell(target)) : 0);
+  SDL_RWclose(target);
+  if (!written) throw Error(std::string("No JPEG could be made: ") + IMG_GetError());
+  return Bytes(std::move(file));
+}
+
+std::uint32_t Pixels::at(std::int32_t x, std::int32_t y) const {
+  return inside(x, y) ? straight(pixel(x, y)) : 0;
+}
+
+void Pixels::set(std::int32_t x, std::int32_t y, std::uint32_t colour) {
+  if (!inside(x, y)) return;
+  pixel(x, y) = premultiplied(colour);
+  changed();
+}
+
+void Pixels::fill(const Rect& area, std::uint32_t colour) {
+  const Overlap overlap(*this, area, *this, {area.x, area.y});
+  for (std::int32_t y = 0; y < overlap.height; ++y) {
+    std::fill_n(&pixel(overlap.toX, overlap.toY + y), overlap.width, premultiplied(colour));
+  }
+  changed();
+}
+
+void Pixels::draw(const DisplayObject& object, const Matrix& moved) {
+  const Surface surface = surfaceOver(data_, width_, height_);
+  cairo_t* cairo = cairo_create(surface.get());
+  Canvas canvas(cairo);
+  paint(canvas, object, moved);
+  cairo_destroy(cairo);
+  changed();
+}
+
+void Pixels::copy(const Pixels& from, const Rect& part, Point to) {
+  const Overlap overlap(from, part, *this, to);
+  for (std::int32_t y = 0; y < overlap.height; ++y) {
+    std::copy_n(&from.pixel(overlap.fromX, overlap.fromY + y), overlap.width,
+                &pixel(overlap.toX, overlap.toY + y));
+  }
+  changed();
+}
+
+void Pixels::copyChannel(const Pixels& from, const Rect& part, Point to, Channel source,
+                         Channel target) {
+  const Overlap overlap(from, part, *this, to);
+  const int sourceShift = 8 * static_cast<int>(source);
+  const int targetShift = 8 * static_cast<int>(target);
+  for (std::int32_t y = 0; y < overlap.height; ++y) {
+    for (std::int32_t x = 0; x < overlap.width; ++x) {
+      const std::uint32_t taken = straight(from.pixel(overlap.fromX + x, overlap.fromY + y));
+      std::uint32_t& given = pixel(overlap.toX + x, overlap.toY + y);
+      const std::uint32_t kept = straight(given) & ~(0xFFu << targetShift);
+      given = premultiplied(kept | ((taken >> sourceShift) & 0xFF) << targetShift);
+    }
+  }
+  changed();
+}
+
+void Pixels::blur(double x, double y) {
+  std::vector<std::uint32_t> line;
+  const auto across = static_cast<std::int32_t>(x / 2);
+  const auto down = static_cast<std::int32_t>(y / 2);
+  for (std::int32_t row = 0; across > 0 && row < height_; ++row) {
+    soften(&pixel(0, row), width_, 1, across, line);
+  }
+  for (std::int32_t column = 0; down > 0 && column < width_; ++column) {
+    soften(&pixel(column, 0), height_, width_, down, line);
+  }
+  changed();
+}
+
+void Pixels::setSmoothing(bool smoothing) {
+  smoothing_ = smoothing;
+  changed();
+}
+
+Rect Pixels::bounds() const {
+  return {0, 0, static_cast<double>(width_), static_cast<double>(height_)};
+}
+
+void Pixels::draw(Canvas& canvas) const {
+  const Surface surface = surfaceOver(data_, width_, height_);
+  cairo_set_source_surface(canvas, surface.get(), 0, 0);
+  cairo_pattern_set_filter(cairo_get_source(canvas),
+                           smoothing_ ? CAIRO_FILTER_GOOD : CAIRO_FILTER_NEAREST);
+  cairo_rectangle(canvas, 0, 0, width_, height_);
+  cairo_fill(canvas);
+}
+
+}  // namespace bg

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "runtime/display/geometry.h"
+#include "runtime/event.h"
+
+namespace bg {
+
+/// What the player does with the finger or the mouse. It goes to the deepest object that takes the
+/// pointer, and from there up to the stage.
+class PointerEvent : public Event {
+ public:
+  static constexpr const char* DOWN = "down";
+  static constexpr const char* UP = "up";
+  static constexpr const char* MOVE = "move";
+  /// The pointer has come over an object, or left it.
+  static constexpr const char* OVER = "over";
+  static constexpr const char* OUT = "out";
+  /// Down and up over the same object.
+  static constexpr const char* CLICK = "click";
+
+  PointerEvent(const char* type, Point onStage) : Event(type, true), place(onStage) {}
+
+  const Point place;  ///< on the stage; an object's globalToLocal() turns it into its own
+};
+
+}  // namespace bg

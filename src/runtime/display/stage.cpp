@@ -1,0 +1,133 @@
+#include "runtime/display/stage.h"
+
+#include "runtime/display/picture_source.h"
+#include "runtime/display/text_field.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Stage> theStage{};
+
+void collect(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& all) {
+  all.push_back(object);
+  const Ref<Container> container = object.as<Container>();
+  if (!container) return;
+  for (const Ref<DisplayObject>& child : container->children()) collect(child, all);
+}
+
+}  // namespace
+
+Stage& World::stage() {
+  const Entered entered(*this);
+  return *theStage;
+}
+
+Stage::Stage() {
+  const World::Setup& setup = World::current().setup();
+  size_ = fullScreen_ = {setup.width, setup.height};
+  dpi_ = setup.dpi;
+  stage_ = this;
+}
+
+Stage::~Stage() {
+  setStage(*this, nullptr);
+}
+
+void Stage::resize(double width, double height) {
+  if (size_ == Point{width, height}) return;
+  size_ = {width, height};
+  invalidate();
+  dispatch(DisplayEvent(DisplayEvent::RESIZE));
+}
+
+/// What a pointer hits: a target, or only a shape, which counts for the container that holds it.
+struct Stage::Hit {
+  Ref<DisplayObject> target;
+  bool shape = false;
+};
+
+Stage::Hit Stage::find(const Ref<DisplayObject>& object, Point inParent) {
+  if (!object->showsAt(inParent)) return {};
+  const Point point = object->matrix().inverse() * inParent;
+  const Ref<Container> container = object.as<Container>();
+  if (!container) {
+    if (!object.is<TextField>()) return {nullptr, object->covers(point)};
+    return {object->pointerEnabled() && object->covers(point) ? object : nullptr};
+  }
+  const bool enabled = container->pointerEnabled();
+  const bool replaced = container->hitArea() || container->area();
+  if (container->childrenEnabled()) {
+    const std::vector<Ref<DisplayObject>>& children = container->children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      const Hit hit = find(*child, point);
+      if (hit.target) return hit;
+      if (hit.shape && enabled && !replaced) return {object};
+    }
+  }
+  if (!enabled) return {};
+  if (container->hitArea()) {
+    return {container->hitArea()->hits(container->localToGlobal(point)) ? object : nullptr};
+  }
+  const bool own = container->childrenEnabled() && !replaced
+                       ? container->DisplayObject::covers(point)
+                       : container->covers(point);
+  return {own ? object : nullptr};
+}
+
+Ref<DisplayObject> Stage::objectAt(Point place) {
+  const Hit hit = find(this, place);
+  return hit.target ? hit.target : this;
+}
+
+Ref<TextField> Stage::focus() const {
+  return focus_.lock();
+}
+
+void Stage::setFocus(const Ref<DisplayObject>& object) {
+  Ref<TextField> next = object.as<TextField>();
+  if (next && !next->editable()) next = nullptr;
+  const Ref<TextField> last = focus();
+  if (next == last) return;
+  focus_ = next;
+  if (last) last->dispatch(DisplayEvent(DisplayEvent::FOCUS_OUT));
+  if (next && focus() == next) next->dispatch(DisplayEvent(DisplayEvent::FOCUS_IN));
+}
+
+void Stage::invalidate() {
+  stale_ = true;
+}
+
+void Stage::setStage(DisplayObject& object, Stage* stage) {
+  object.stage_ = stage;
+  object.onStage_ = object.onStage_ && stage != nullptr;
+  auto* container = dynamic_cast<Container*>(&object);
+  if (container == nullptr) return;
+  for (const Ref<DisplayObject>& child : container->children()) setStage(*child, stage);
+}
+
+void Stage::tellAdded(const Ref<DisplayObject>& object) {
+  std::vector<Ref<DisplayObject>> all;
+  collect(object, all);
+  for (const Ref<DisplayObject>& each : all) {
+    if (each->stage_ != this || each->onStage_) continue;  // a listener has changed that
+    each->onStage_ = true;
+    dispatch(TreeEvent(TreeEvent::OBJECT_ADDED, each));
+    if (each->onStage_) each->dispatch(DisplayEvent(DisplayEvent::ADDED));
+  }
+}
+
+void Stage::tellRemoved(const Ref<DisplayObject>& object) {
+  std::vector<Ref<DisplayObject>> all;
+  collect(object, all);
+  for (const Ref<DisplayObject>& each : all) {
+    if (!each->onStage_) continue;
+    each->onStage_ = false;
+    if (each == focus()) setFocus(nullptr);
+    dispatch(TreeEvent(TreeEvent::OBJECT_REMOVED, each));
+    each->dispatch(DisplayEvent(DisplayEvent::REMOVED));
+  }
+}
+
+}  // namespace bg

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "runtime/display/container.h"
+#include "runtime/display/display_event.h"
+
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+namespace bg {
+
+class Pixels;
+class Renderer;
+class TextField;
+
+/// All that shows, and the surface it shows on: `World::current().stage()`. Its unit is a pixel of
+/// the device. It draws only when something has changed, and only there.
+///
+/// Whoever must know of every object that comes and goes listens here for TreeEvent::OBJECT_ADDED
+/// and OBJECT_REMOVED.
+class Stage final : public Container {
+ public:
+  Stage();
+  ~Stage() override;
+
+  double stageWidth() const { return size_.x; }
+  double stageHeight() const { return size_.y; }
+  /// The size of the device's whole screen.
+  double fullScreenWidth() const { return fullScreen_.x; }
+  double fullScreenHeight() const { return fullScreen_.y; }
+  double dpi() const { return dpi_; }
+  /// Raises DisplayEvent::RESIZE, which code may also raise by hand.
+  void resize(double width, double height);
+
+  /// The deepest object at a point that takes the pointer; the stage itself where there is none. A
+  /// press goes there, after setFocus() was given the same object.
+  Ref<DisplayObject> objectAt(Point place);
+
+  /// The input field that the keyboard writes into, or null. Keys are dispatched on it, else on the
+  /// stage; what they write then goes to its type().
+  Ref<TextField> focus() const;
+  /// Whatever is no input field takes the focus away.
+  void setFocus(const Ref<DisplayObject>& object);
+
+  /// Asks for a new picture in the next frame.
+  void invalidate();
+  /// Brings the picture up to date. Without a window that happens only when somebody looks.
+  void draw();
+  /// What the player sees.
+  Ref<Pixels> picture();
+  void save(const std::filesystem::path& png);
+
+ private:
+  friend class Container;
+  struct Hit;
+  static Hit find(const Ref<DisplayObject>& object, Point inParent);
+  static void setStage(DisplayObject& object, Stage* stage);
+  void tellAdded(const Ref<DisplayObject>& object);
+  void tellRemoved(const Ref<DisplayObject>& object);
+
+  Point size_;
+  Point fullScreen_;
+  double dpi_;
+  Weak<TextField> focus_;
+  std::shared_ptr<Renderer> renderer_;  // made when somebody looks for the first time
+  bool stale_ = true;
+};
+
+}  // namespace bg

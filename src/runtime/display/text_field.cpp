@@ -1,0 +1,264 @@
+#include "runtime/display/text_field.h"
+
+#include "runtime/display/display_event.h"
+#include "runtime/display/key_event.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/text_event.h"
+#include "runtime/display/text_layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace bg {
+
+namespace {
+
+/// The beginning of the character before or after a place.
+std::size_t previous(const std::string& text, std::size_t place) {
+  while (place > 0 && (text[--place] & 0xC0) == 0x80) {
+  }
+  return place;
+}
+std::size_t next(const std::string& text, std::size_t place) {
+  while (place < text.size() && (text[++place] & 0xC0) == 0x80) {
+  }
+  return place;
+}
+
+}  // namespace
+
+TextField::TextField(const Text& text, const TextFormat& format) : layout_(make<TextLayout>()) {
+  layout_->edit().format = format;
+  setText(text);
+}
+
+TextField::~TextField() = default;
+
+const Text& TextField::text() const {
+  return layout_->look().text;
+}
+
+void TextField::setText(const Text& text) {
+  TextLook& look = layout_->edit();
+  look.text = validText(text);
+  look.ranges.clear();
+  look.links.clear();
+  if (look.caret) look.caret = look.text.size();
+  refit();
+}
+
+void TextField::append(const Text& text) {
+  layout_->edit().text += validText(text);
+  refit();
+}
+
+void TextField::setStyledText(const Text& marked) {
+  StyledText styled = StyledText::read(marked);
+  setText(styled.text);
+  TextLook& look = layout_->edit();
+  for (const StyledText::Range& range : styled.bold) {
+    look.ranges.push_back({range.from, range.to, {.bold = true}});
+  }
+  look.links = std::move(styled.links);
+  if (!look.links.empty()) listen(PointerEvent::CLICK, {this, &TextField::clicked});
+  refit();
+}
+
+void TextField::setLinkFormat(const TextFormat& format) {
+  layout_->edit().linkFormat = format;
+  refit();
+}
+
+const TextFormat& TextField::format() const {
+  return layout_->look().format;
+}
+
+void TextField::setFormat(const TextFormat& format) {
+  TextLook& look = layout_->edit();
+  look.format = look.format.with(format);
+  refit();
+}
+
+void TextField::setFormat(const TextFormat& format, std::size_t from, std::size_t to) {
+  layout_->edit().ranges.push_back({from, to, format});
+  refit();
+}
+
+void TextField::setOutline(const std::optional<Outline>& outline) {
+  layout_->edit().outline = outline;
+}
+
+void TextField::setShadow(const std::optional<Shadow>& shadow) {
+  layout_->edit().shadow = shadow;
+}
+
+void TextField::setBackground(std::optional<std::uint32_t> colour) {
+  layout_->edit().background = colour;
+}
+
+void TextField::setBorder(std::optional<std::uint32_t> colour) {
+  layout_->edit().border = colour;
+}
+
+void TextField::setWidth(double width) {
+  if (scaleX() == 0) return;
+  ownWidth_ = true;
+  layout_->setBox({width / std::abs(scaleX()), layout_->look().height});
+  refit();
+}
+
+void TextField::setHeight(double height) {
+  if (scaleY() == 0) return;
+  ownHeight_ = true;
+  layout_->setBox({layout_->look().width, height / std::abs(scaleY())});
+}
+
+void TextField::setAutoSize(AutoSize autoSize) {
+  autoSize_ = autoSize;
+  ownWidth_ = autoSize == AutoSize::None || (layout_->look().wrap && ownWidth_);
+  ownHeight_ = autoSize == AutoSize::None;
+  refit();
+}
+
+void TextField::setWordWrap(bool wrap) {
+  layout_->edit().wrap = wrap;
+  refit();
+}
+
+void TextField::setMultiline(bool multiline) {
+  layout_->edit().multiline = multiline;
+  refit();
+}
+
+void TextField::setMiddle(bool middle) {
+  layout_->edit().middle = middle;
+}
+
+void TextField::refit() {
+  const TextLook& look = layout_->look();
+  const Point text = layout_->textSize();
+  Point box{look.width, look.height};
+  if (!ownWidth_ && !look.wrap) {
+    box.x = text.x + look.format.leftMargin.value_or(0) + look.format.rightMargin.value_or(0);
+    const double less = (look.width - box.x) * scaleX();
+    if (autoSize_ == AutoSize::Center) setX(x() + less / 2);
+    if (autoSize_ == AutoSize::Right) setX(x() + less);
+  }
+  if (!ownHeight_) box.y = text.y;
+  layout_->setBox(box);
+}
+
+const PictureSource* TextField::source() const {
+  return layout_.get();
+}
+
+double TextField::textWidth() const {
+  return layout_->textSize().x;
+}
+
+double TextField::textHeight() const {
+  return layout_->textSize().y;
+}
+
+std::size_t TextField::lineCount() const {
+  return layout_->lineCount();
+}
+
+double TextField::baseline() const {
+  return layout_->baseline();
+}
+
+bool TextField::overflows() const {
+  return layout_->overflows();
+}
+
+Rect TextField::characterBounds(std::size_t place) const {
+  return layout_->characterBounds(place);
+}
+
+std::optional<std::size_t> TextField::characterAt(Point local) const {
+  return layout_->characterAt(local);
+}
+
+void TextField::setEditable(bool editable) {
+  if (editable_ == editable) return;
+  editable_ = editable;
+  const auto hear = [&](const char* type, const Listener& listener) {
+    editable ? listen(type, listener) : unlisten(type, listener);
+  };
+  hear(PointerEvent::DOWN, {this, &TextField::pressed});
+  hear(KeyEvent::DOWN, {this, &TextField::keyPressed});
+  hear(DisplayEvent::FOCUS_IN, {this, &TextField::focusGained});
+  hear(DisplayEvent::FOCUS_OUT, {this, &TextField::focusLost});
+}
+
+std::size_t TextField::caret() const {
+  return layout_->look().caret.value_or(text().size());
+}
+
+void TextField::setCaret(std::size_t place) {
+  if (layout_->look().caret) layout_->edit().caret = std::min(place, text().size());
+}
+
+void TextField::type(const Text& typed) {
+  replace(caret(), caret(), typed);
+}
+
+void TextField::replace(std::size_t from, std::size_t to, const Text& typed) {
+  Text changed = text();
+  changed.replace(from, to - from, validText(typed));
+  if (changed == text()) return;
+  if (maxLength_ > 0 && unitCount(changed) > std::max(maxLength_, unitCount(text()))) return;
+  TextLook& look = layout_->edit();
+  look.text = changed;
+  look.ranges.clear();
+  if (look.caret) look.caret = from + typed.size();
+  refit();
+  dispatch(TextEvent(TextEvent::CHANGE));
+}
+
+void TextField::focusGained() {
+  layout_->edit().caret = text().size();
+}
+
+void TextField::focusLost() {
+  layout_->edit().caret.reset();
+}
+
+void TextField::pressed(const PointerEvent& event) {
+  setCaret(layout_->caretAt(globalToLocal(event.place)));
+}
+
+void TextField::clicked(const PointerEvent& event) {
+  const std::optional<std::size_t> place = characterAt(globalToLocal(event.place));
+  if (!place) return;
+  for (const StyledText::Link& link : layout_->look().links) {
+    if (link.name.isNull() || *place < link.from || *place >= link.to) continue;
+    return dispatch(TextEvent(TextEvent::LINK, Text(link.name)));
+  }
+}
+
+void TextField::keyPressed(const KeyEvent& event) {
+  const std::size_t at = caret();
+  switch (event.key.code) {
+    case KeyEvent::BACKSPACE:
+      return replace(previous(text(), at), at, "");
+    case KeyEvent::DELETE:
+      return replace(at, next(text(), at), "");
+    case KeyEvent::ENTER:
+      if (layout_->look().multiline) type("\n");
+      return;
+    case KeyEvent::LEFT:
+    case KeyEvent::RIGHT:
+      return setCaret(layout_->beside(at, event.key.code == KeyEvent::RIGHT));
+    case KeyEvent::HOME:
+      return setCaret(0);
+    case KeyEvent::END:
+      return setCaret(text().size());
+    default:
+      return;
+  }
+}
+
+}  // namespace bg

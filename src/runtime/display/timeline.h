@@ -1,0 +1,50 @@
+#pragma once
+
+#include "runtime/object.h"
+#include "runtime/text.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace bg {
+
+/// Where a child stands in its clip, and how.
+struct Pose {
+  double x = 0;
+  double y = 0;
+  double scaleX = 1;
+  double scaleY = 1;
+  double rotation = 0;
+  double alpha = 1;
+};
+
+/// What a symbol's drawing says about its frames: which child shows when, and where. Written once
+/// by whoever reads the drawing, and shared by all clips of that symbol.
+struct Timeline : Object {
+  /// Frames, from 1, in which a child shows in one pose.
+  struct Span {
+    std::int32_t first = 1;
+    std::int32_t last = 1;
+    Pose pose;
+    bool tween = false;  ///< on the way, frame by frame, to the pose of the next span
+  };
+  /// All spans of one child, in their order.
+  using Track = std::vector<Span>;
+
+  struct Label {
+    std::int32_t frame = 1;
+    Text name;
+  };
+
+  /// Where a track's child stands in a frame; nothing when it does not show there.
+  std::optional<Pose> pose(std::size_t track, std::int32_t frame) const;
+  /// The first frame of that label; nothing when there is none.
+  std::optional<std::int32_t> find(std::string_view label) const;
+
+  std::int32_t frames = 1;
+  std::vector<Track> tracks;  ///< one for each child, the lowest first
+  std::vector<Label> labels;  ///< in the order of their frames
+};
+
+}  // namespace bg
