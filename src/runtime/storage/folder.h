@@ -1,0 +1,57 @@
+#pragma once
+
+#include "runtime/list.h"
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+
+namespace bg {
+
+/// Files of the app, under names like "assets/board.png". No name leads out of the folder.
+class Folder {
+ public:
+  virtual ~Folder() = default;
+
+  /// What the file holds; null when there is none.
+  Bytes read(std::string_view name) const;
+  /// The file is on disk when the call returns. However it ends, nobody finds half a file.
+  void write(std::string_view name, const Bytes& bytes);
+  void rename(std::string_view name, std::string_view newName);
+  /// Removes a file, or a folder with all that lies in it.
+  void remove(std::string_view name);
+
+ private:
+  virtual Bytes readFile(const std::string& name) const = 0;
+  virtual void writeFile(const std::string& name, const Bytes& bytes) = 0;
+  virtual void renameFile(const std::string& name, const std::string& newName) = 0;
+  virtual void removeAll(const std::string& name) = 0;
+};
+
+/// A folder on the device, made at the first write. Only its user can read what lies in it.
+class DiskFolder final : public Folder {
+ public:
+  explicit DiskFolder(std::filesystem::path root) : root_(std::move(root)) {}
+
+ private:
+  Bytes readFile(const std::string& name) const override;
+  void writeFile(const std::string& name, const Bytes& bytes) override;
+  void renameFile(const std::string& name, const std::string& newName) override;
+  void removeAll(const std::string& name) override;
+
+  std::filesystem::path root_;
+};
+
+/// A folder that is gone with its world.
+class MemoryFolder final : public Folder {
+ private:
+  Bytes readFile(const std::string& name) const override;
+  void writeFile(const std::string& name, const Bytes& bytes) override;
+  void renameFile(const std::string& name, const std::string& newName) override;
+  void removeAll(const std::string& name) override;
+
+  std::map<std::string, Bytes> files_;
+};
+
+}  // namespace bg
