@@ -1,0 +1,41 @@
+#pragma once
+
+#include "runtime/event.h"
+#include "runtime/list.h"
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace bg {
+
+struct HttpAnswer;
+
+/// A piece of music or an effect: an MP3, Ogg, FLAC or WAV file. World::sound() plays it.
+class Recording final : public EventDispatcher {
+ public:
+  /// It has arrived, or will not.
+  static constexpr const char* LOADED = "loaded";
+
+  /// The name is for errors.
+  Recording(std::string name, Bytes file) : name_(std::move(name)), file_(std::move(file)) {}
+  static Ref<Recording> ofFile(const std::filesystem::path& path);
+  /// Fetches it right away.
+  static Ref<Recording> ofAddress(std::string_view url);
+
+  const std::string& name() const { return name_; }
+  /// Null while it has not arrived.
+  const Bytes& file() const { return file_; }
+
+  /// Fetches one that has an address and is not there; tells LOADED in a later step.
+  void fetch();
+
+ private:
+  void got(const HttpAnswer& answer);
+
+  std::string name_;
+  Bytes file_;
+  bool fetching_ = false;
+};
+
+}  // namespace bg

@@ -1,0 +1,96 @@
+#include "runtime/sound/speakers.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+constexpr int PIECE = 250;  // milliseconds
+constexpr int PIECES_AHEAD = 8;
+constexpr float LOUDEST = 16;
+
+}  // namespace
+
+Voice::Voice(SoundStream stream, double volume) : stream_(std::move(stream)) {
+  alGenSources(1, &source_);
+  alSourcef(source_, AL_MAX_GAIN, LOUDEST);
+  setVolume(volume);
+  feed();
+}
+
+Voice::~Voice() {
+  stop();
+  feed();
+  alDeleteSources(1, &source_);
+}
+
+void Voice::setVolume(double volume) {
+  alSourcef(source_, AL_GAIN, std::clamp(static_cast<float>(volume), 0.0f, LOUDEST));
+}
+
+void Voice::stop() {
+  stopped_ = true;
+  alSourceStop(source_);
+}
+
+bool Voice::feed() {
+  ALint state = AL_INITIAL;
+  alGetSourcei(source_, AL_SOURCE_STATE, &state);
+  ALint heard = 0;
+  alGetSourcei(source_, AL_BUFFERS_PROCESSED, &heard);
+  for (; heard > 0; --heard, --queued_) {
+    ALuint piece = 0;
+    alSourceUnqueueBuffers(source_, 1, &piece);
+    alDeleteBuffers(1, &piece);
+  }
+  if (stopped_) return false;
+
+  const auto samples = queued_ < PIECES_AHEAD ? stream_.read(PIECE) : std::vector<float>();
+  if (!samples.empty()) {
+    ALuint piece = 0;
+    alGenBuffers(1, &piece);
+    alBufferData(piece, stream_.channels() == 1 ? AL_FORMAT_MONO_FLOAT32 : AL_FORMAT_STEREO_FLOAT32,
+                 samples.data(), static_cast<ALsizei>(samples.size() * sizeof(float)),
+                 stream_.rate());
+    alSourceQueueBuffers(source_, 1, &piece);
+    ++queued_;
+  }
+  // It also stands still when a piece did not come in time.
+  if (state != AL_PLAYING) alSourcePlay(source_);
+  return queued_ > 0;
+}
+
+std::unique_ptr<Speakers> Speakers::open() {
+  ALCdevice* device = alcOpenDevice(nullptr);
+  if (device == nullptr) return nullptr;
+  ALCcontext* context = alcCreateContext(device, nullptr);
+  alcMakeContextCurrent(context);
+  return std::make_unique<Speakers>(device, context);
+}
+
+Speakers::~Speakers() {
+  voices_.clear();
+  alcMakeContextCurrent(nullptr);
+  alcDestroyContext(context_);
+  alcCloseDevice(device_);
+}
+
+void Speakers::setVolume(double volume) {
+  alListenerf(AL_GAIN, static_cast<float>(volume));
+}
+
+std::shared_ptr<Voice> Speakers::play(SoundStream stream, double volume) {
+  return voices_.emplace_back(std::make_shared<Voice>(std::move(stream), volume));
+}
+
+bool Speakers::feed() {
+  std::erase_if(voices_, [](const auto& voice) { return !voice->feed(); });
+  return !voices_.empty();
+}
+
+}  // namespace bg

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "runtime/sound/sound_stream.h"
+
+#include <memory>
+#include <vector>
+
+struct ALCcontext_struct;
+struct ALCdevice_struct;
+
+namespace bg {
+
+/// A sound on its way through the speakers.
+class Voice {
+ public:
+  Voice(SoundStream stream, double volume);
+  ~Voice();
+  Voice(const Voice&) = delete;
+  Voice& operator=(const Voice&) = delete;
+
+  void setVolume(double volume);
+  void stop();
+
+  /// Decodes a little ahead of what is heard; false when all of it was.
+  bool feed();
+
+ private:
+  SoundStream stream_;
+  unsigned source_ = 0;
+  int queued_ = 0;
+  bool stopped_ = false;
+};
+
+/// The sound device. One program has at most one.
+class Speakers {
+ public:
+  /// Null when there is no device.
+  static std::unique_ptr<Speakers> open();
+  Speakers(ALCdevice_struct* device, ALCcontext_struct* context)
+      : device_(device), context_(context) {}
+  ~Speakers();
+  Speakers(const Speakers&) = delete;
+  Speakers& operator=(const Speakers&) = delete;
+
+  void setVolume(double volume);
+  std::shared_ptr<Voice> play(SoundStream stream, double volume);
+
+  /// To be called every FEED_PERIOD milliseconds, until it says that nothing sounds any more.
+  static constexpr int FEED_PERIOD = 100;
+  bool feed();
+
+ private:
+  ALCdevice_struct* device_;
+  ALCcontext_struct* context_;
+  std::vector<std::shared_ptr<Voice>> voices_;
+};
+
+}  // namespace bg

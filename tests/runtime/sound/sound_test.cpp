@@ -1,0 +1,97 @@
+#include "runtime/sound/sound.h"
+
+#include "runtime/bytes.h"
+#include "runtime/loop.h"
+#include "runtime/sound/sound_stream.h"
+#include "tests/world_test.h"
+
+#include <cstdlib>
+
+namespace bg {
+namespace {
+
+std::string littleEndian(std::uint32_t number, int size) {
+  std::string bytes;
+  for (int i = 0; i < size; ++i) bytes.push_back(static_cast<char>(number >> (8 * i) & 0xFF));
+  return bytes;
+}
+
+/// A WAV file of one channel with 1000 samples a second, each higher than the last.
+Bytes ramp(std::uint32_t milliseconds) {
+  std::string samples;
+  for (std::uint32_t i = 0; i < milliseconds; ++i) samples += littleEndian(i * 32, 2);
+  const std::string format = littleEndian(1, 2) + littleEndian(1, 2) + littleEndian(1000, 4) +
+                             littleEndian(2000, 4) + littleEndian(2, 2) + littleEndian(16, 2);
+  const std::string body = "WAVEfmt " + littleEndian(16, 4) + format + "data" +
+                           littleEndian(2 * milliseconds, 4) + samples;
+  return bytesOf("RIFF" + littleEndian(static_cast<std::uint32_t>(body.size()), 4) + body);
+}
+
+TEST(SoundStream, RepeatsFromItsStart) {
+  SoundStream stream(ramp(500), "ramp", 400, 2);
+  EXPECT_EQ(stream.milliseconds(), 300);
+  const auto first = stream.read(250);
+  ASSERT_EQ(first.size(), 250u);
+  const auto at = [](int sample) { return static_cast<float>(sample) * 32 / 32768; };
+  EXPECT_EQ(first[0], at(400));
+  EXPECT_EQ(first[99], at(499));
+  EXPECT_EQ(first[100], at(400));
+  EXPECT_EQ(stream.read(250).size(), 50u);
+  EXPECT_TRUE(stream.read(250).empty());
+  EXPECT_TRUE(SoundStream(ramp(500), "ramp", 900, 5).read(250).empty());
+}
+
+class SoundTest : public WorldTest {
+ protected:
+  Ref<Playback> play(const Ref<Recording>& recording, Playback::Wishes wishes = {}) {
+    const auto playback = world().sound().play(recording, wishes);
+    playback->listen(Playback::COMPLETE,
+                     {playback, [this, recording] { ended += recording->name(); }});
+    return playback;
+  }
+  std::string ended;
+};
+
+TEST_F(SoundTest, EndsByTheClockOfTheWorld) {
+  play(make<Recording>("a", ramp(300)), {.repeats = 1});
+  play(make<Recording>("b", ramp(400)), {.volume = 3, .start = 100});
+  play(make<Recording>("c", ramp(100)))->stop();
+  play(make<Recording>("d", ramp(500)), {.repeats = 2147483647});
+  play(make<Recording>("e", ramp(0)));
+  EXPECT_EQ(ended, "");
+  clock().wind(299);
+  EXPECT_EQ(ended, "e");
+  clock().wind(1);
+  EXPECT_EQ(ended, "eb");
+  clock().wind(100'000'000);
+  EXPECT_EQ(ended, "eba");
+}
+
+TEST_F(SoundTest, NamesWhatItCannotPlay) {
+  for (const Bytes& broken : {Bytes::make(), bytesOf("RIFF"), bytesOf(std::string(5000, 'x'))}) {
+    try {
+      world().sound().play(make<Recording>("dice", broken));
+      ADD_FAILURE() << "played";
+    } catch (const Error& error) {
+      EXPECT_THAT(error.message(), testing::HasSubstr("dice"));
+    }
+  }
+}
+
+TEST(Speakers, PlayInRealTimeOnASilentDevice) {
+  ::setenv("ALSOFT_DRIVERS", "null", 1);
+  SystemClock clock;
+  Loop loop(clock);
+  World world({.clock = clock, .visible = true});
+  const World::Entered inside(world);
+  bool ended = false;
+  const auto playback = world.sound().play(make<Recording>("a", ramp(200)), {.repeats = 1});
+  playback->listen(Playback::COMPLETE, {playback, [&] { ended = true; }});
+  playback->setVolume(3);
+  EXPECT_TRUE(loop.runUntil([&] { return ended; }, 5000));
+  EXPECT_TRUE(loop.runUntil([&] { return !clock.next(); }, 5000)) << "the device still plays";
+  EXPECT_GE(clock.now(), 400);
+}
+
+}  // namespace
+}  // namespace bg
