@@ -17,6 +17,7 @@
 namespace bg {
 
 class Components;
+class Device;
 class Network;
 class Sound;
 class Stage;
@@ -75,6 +76,7 @@ class World {
   Frames& frames() { return frames_; }
   Random& random() { return random_; }
   Components& components();
+  Device& device();
   Network& network();
   Stage& stage();
   Storage& storage();

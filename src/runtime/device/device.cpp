@@ -1,0 +1,119 @@
+#include "runtime/device/device.h"
+
+#include "runtime/world.h"
+
+#include <SDL.h>
+#include <malloc.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cctype>
+#include <fstream>
+#include <memory>
+
+namespace bg {
+
+namespace {
+
+bool beginsWith(std::string_view address, std::string_view beginning) {
+  const auto same = [](unsigned char one, unsigned char other) {
+    return std::tolower(one) == std::tolower(other);
+  };
+  return address.size() >= beginning.size() &&
+         std::equal(beginning.begin(), beginning.end(), address.begin(), same);
+}
+
+}  // namespace
+
+Device& World::device() {
+  static const PerWorld<Device> device;
+  return run([]() -> Device& { return *device; });
+}
+
+void Device::activate() {
+  if (std::exchange(active_, true)) return;
+  dispatch(DeviceEvent(DeviceEvent::ACTIVATE));
+}
+
+void Device::deactivate() {
+  if (!std::exchange(active_, false)) return;
+  dispatch(DeviceEvent(DeviceEvent::DEACTIVATE));
+}
+
+void Device::suspend() {
+  deactivate();
+  dispatch(DeviceEvent(DeviceEvent::SUSPEND));
+}
+
+void Device::take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_WINDOWEVENT:
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) activate();
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) deactivate();
+      break;
+    case SDL_APP_DIDENTERFOREGROUND:
+      activate();
+      break;
+    case SDL_APP_WILLENTERBACKGROUND:
+      deactivate();
+      break;
+    case SDL_DROPFILE:  // how phones hand over a link
+      dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {event.drop.file}));
+      break;
+    case SDL_APP_TERMINATING:
+    case SDL_QUIT:
+      dispatch(DeviceEvent(DeviceEvent::EXITING));
+      break;
+    default:
+      break;
+  }
+}
+
+void Device::open(const Text& address) {
+  const bool allowed = std::any_of(allowed_.begin(), allowed_.end(), [&](const Text& beginning) {
+    return beginsWith(address, beginning);
+  });
+  if (!allowed) throw Error("The app may not open " + address);
+  opened_.push_back(address);
+  // One argument for the system's opener; no shell reads it.
+  if (World::current().setup().visible && SDL_OpenURL(address.c_str()) != 0) {
+    throw Error("Cannot open " + address + ": " + SDL_GetError());
+  }
+}
+
+Text Device::clipboard() const {
+  if (!World::current().setup().visible) return clipboard_;
+  const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), &SDL_free);
+  return validText(text.get());
+}
+
+void Device::setClipboard(const Text& text) {
+  clipboard_ = text;
+  if (World::current().setup().visible) SDL_SetClipboardText(text.c_str());
+}
+
+Text Device::system() const {
+  utsname names{};
+  ::uname(&names);
+  return std::string(names.sysname) + " " + names.release;
+}
+
+Text Device::description() const {
+  const World::Setup& setup = World::current().setup();
+  return "os=" + system() + "&cpu=" + std::to_string(SDL_GetCPUCount()) +
+         "&screen=" + numberText(setup.width) + "x" + numberText(setup.height) +
+         "&dpi=" + numberText(setup.dpi);
+}
+
+Device::Memory Device::memory() const {
+  const auto heap = ::mallinfo2();
+  std::int64_t pages = 0;
+  std::int64_t resident = 0;
+  std::int64_t shared = 0;
+  std::ifstream("/proc/self/statm") >> pages >> resident >> shared;
+  return {static_cast<std::int64_t>(heap.arena + heap.hblkhd),
+          static_cast<std::int64_t>(heap.fordblks), (resident - shared) * ::sysconf(_SC_PAGESIZE)};
+}
+
+}  // namespace bg
