@@ -33,7 +33,7 @@ class Recording final : public EventDispatcher {
  private:
   void got(const HttpAnswer& answer);
 
-  std::string name_;
+  std::string name_;  // the address, where there is one
   Bytes file_;
   bool fetching_ = false;
 };

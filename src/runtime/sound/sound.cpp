@@ -24,6 +24,7 @@ void Playback::created() {
 void Playback::loaded() {
   std::erase(World::current().sound().running_, this);
   if (!recording_) return;
+  recording_->unlisten(Recording::LOADED, {this, &Playback::loaded});
   if (recording_->file()) return begin();
   dispatch(Event(COMPLETE));
 }
@@ -39,6 +40,7 @@ void Playback::begin() {
 }
 
 void Playback::end() {
+  voice_ = nullptr;
   std::erase(World::current().sound().running_, this);
   dispatch(Event(COMPLETE));
 }
@@ -52,6 +54,7 @@ void Playback::stop() {
   recording_ = nullptr;
   if (end_) end_->stop();
   if (voice_) voice_->stop();
+  voice_ = nullptr;
   std::erase(World::current().sound().running_, this);
 }
 

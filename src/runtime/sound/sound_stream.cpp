@@ -11,8 +11,9 @@ namespace bg {
 
 namespace {
 
-/// A header that promises more is broken.
+// A header that promises more is broken.
 constexpr sf_count_t LONGEST = 24 * 3600;  // seconds
+constexpr int HIGHEST_RATE = 192000;
 
 }  // namespace
 
@@ -31,8 +32,8 @@ struct SoundStream::File {
     io.write = [](const void*, sf_count_t, void*) -> sf_count_t { return 0; };
     io.tell = [](void* self) { return of(self).place; };
     sound = sf_open_virtual(&io, SFM_READ, &info, this);
-    return sound != nullptr && info.samplerate > 0 && info.frames >= 0 &&
-           info.frames / info.samplerate < LONGEST;
+    return sound != nullptr && info.samplerate > 0 && info.samplerate <= HIGHEST_RATE &&
+           info.frames >= 0 && info.frames / info.samplerate < LONGEST;
   }
 
   static File& of(void* self) { return *static_cast<File*>(self); }

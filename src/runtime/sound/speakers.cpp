@@ -10,8 +10,8 @@ namespace bg {
 
 namespace {
 
-constexpr int PIECE = 250;  // milliseconds
-constexpr int PIECES_AHEAD = 8;
+constexpr int PIECE = 500;  // milliseconds
+constexpr int PIECES_AHEAD = 4;
 constexpr float LOUDEST = 16;
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "runtime/bytes.h"
 #include "runtime/loop.h"
+#include "runtime/network/server.h"
 #include "runtime/sound/sound_stream.h"
 #include "tests/world_test.h"
 
@@ -65,6 +66,35 @@ TEST_F(SoundTest, EndsByTheClockOfTheWorld) {
   EXPECT_EQ(ended, "eb");
   clock().wind(100'000'000);
   EXPECT_EQ(ended, "eba");
+}
+
+TEST_F(SoundTest, PlaysAnAddressAsSoonAsItArrives) {
+  HttpBody answer{ramp(300)};
+  int asked = 0;
+  const auto owner = make<EventDispatcher>();
+  const auto server = HttpServer::open({owner, [&](const Ref<HttpExchange>& exchange) {
+                                          exchange->answer(answer, ++asked == 1 ? 503 : 200);
+                                        }});
+  const auto url = "http://localhost:" + std::to_string(server->port()) + "/a";
+  const auto recording = Recording::ofAddress(url);
+  play(recording);
+  EXPECT_TRUE(clock().windUntil([&] { return ended == url; }));
+  EXPECT_TRUE(recording->file().isNull());
+
+  ended.clear();
+  play(recording)->stop();
+  play(recording);
+  EXPECT_TRUE(clock().windUntil([&] { return !recording->file().isNull(); }));
+  clock().wind(299);
+  EXPECT_EQ(ended, "");
+  clock().wind(1);
+  EXPECT_EQ(ended, url);
+  EXPECT_EQ(asked, 2);
+
+  answer.bytes = bytesOf("no sound");
+  play(Recording::ofAddress(url));
+  clock().wind(1000);
+  EXPECT_THAT(expectError(), testing::HasSubstr(url));
 }
 
 TEST_F(SoundTest, NamesWhatItCannotPlay) {
