@@ -24,6 +24,8 @@ class Clock {
   virtual std::int64_t now() const = 0;
   /// The date and time of day.
   virtual Date date() const = 0;
+  /// How many milliseconds the loop has to wait for a moment.
+  virtual std::int64_t waitFor(std::int64_t time) { return time - now(); }
 
   Alarm wakeAt(std::int64_t time, World& world, std::function<void()> step);
   /// Ends an alarm, also in the step in which it was due.

@@ -28,12 +28,11 @@ bool Loop::runUntil(const std::function<bool()>& condition, std::int64_t atMost)
 }
 
 void Loop::step(std::int64_t atMost) {
-  const std::int64_t now = clock_.now();
-  const std::int64_t wait =
-      std::clamp<std::int64_t>(clock_.next().value_or(now + atMost) - now, 0, atMost);
+  const std::int64_t latest = clock_.now() + atMost;
+  const std::int64_t wait = clock_.waitFor(std::min(clock_.next().value_or(latest), latest));
   const auto guard = boost::asio::make_work_guard(*io_);
   io_->restart();
-  io_->run_one_for(std::chrono::milliseconds(wait));
+  io_->run_one_for(std::chrono::milliseconds(std::max<std::int64_t>(wait, 0)));
   io_->poll();
   // One round over what was due when it began, so that neither side starves the other.
   const std::int64_t due = clock_.now();
