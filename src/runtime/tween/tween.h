@@ -5,9 +5,25 @@
 #include "runtime/tween/frame_clock.h"
 
 #include <concepts>
+#include <optional>
 #include <vector>
 
 namespace bg {
+
+class DisplayObject;
+
+/// Where a tween takes an object. What is left out stays as it is.
+struct Goal {
+  std::optional<double> x;
+  std::optional<double> y;
+  std::optional<double> scale;  ///< both at once
+  std::optional<double> scaleX;
+  std::optional<double> scaleY;
+  std::optional<double> rotation;
+  std::optional<double> alpha;
+  std::optional<double> width;
+  std::optional<double> height;
+};
 
 struct TweenOptions {
   double delay = 0;  ///< in seconds; until then nothing is touched
@@ -16,6 +32,15 @@ struct TweenOptions {
   Callback<> update;
   Callback<> complete;
 };
+
+/// Moves an object in so many seconds.
+///
+///     tween(snapshot_, {.alpha = 0}, 0.8, {.complete = {this, &StateMachine::removeSnapshot}});
+///
+/// When it starts to act, it takes its numbers over from the tweens that move them. One that has
+/// lost all of them ends without a word.
+Pending tween(const Ref<DisplayObject>& object, const Goal& goal, double seconds,
+              TweenOptions options = {});
 
 /// Ends all tweens of an object, also those that have not started.
 void cancelTweens(const Object* object);
@@ -47,12 +72,9 @@ Change changeOf(Number Class::*, double to) {
 
 }  // namespace detail
 
-/// Moves any number of an object in so many seconds.
+/// Moves any other number of an object.
 ///
 ///     tween<&Wheel::turn_>(this, 400, 0.5, {.update = {this, &Wheel::draw}});
-///
-/// When it starts to act, it takes the number over from a tween that moves it. One that has lost
-/// all of its numbers ends without a word.
 template <auto field, std::derived_from<Object> T>
 requires std::invocable<decltype(field), T&> Pending tween(T* object, double to, double seconds,
                                                            TweenOptions options = {}) {

@@ -1,5 +1,6 @@
 #include "runtime/tween/tween.h"
 
+#include "runtime/display/container.h"
 #include "runtime/tween/delayed_call.h"
 #include "tests/world_test.h"
 
@@ -51,6 +52,16 @@ TEST_F(Tweens, TakeAPropertyOverWhenTheyStart) {
   EXPECT_EQ(wheel_->turn, 0);
   EXPECT_EQ(wheel_->height, 1000);
   EXPECT_EQ(wheel_->said, "end ");
+}
+
+TEST_F(Tweens, MoveWhatShows) {
+  const auto shown = make<Container>();
+  tween(shown, {.x = 10, .scale = 2, .scaleY = 3, .alpha = 0.5}, 0.1);
+  clock().wind(200);
+  EXPECT_EQ(shown->place(), (Point{10, 0}));
+  EXPECT_EQ(shown->scaleX(), 2);
+  EXPECT_EQ(shown->scaleY(), 3);
+  EXPECT_EQ(shown->alpha(), 0.5);
 }
 
 /// A device that can fall asleep.
