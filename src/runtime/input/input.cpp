@@ -1,0 +1,107 @@
+#include "runtime/input/input.h"
+
+#include "runtime/display/container.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/text_field.h"
+#include "runtime/world.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Input> input{};
+
+Stage& stage() {
+  return World::current().stage();
+}
+
+/// Each event is a callback of its own: an error in a listener must not swallow the next ones.
+void tell(const Ref<DisplayObject>& object, Event&& event) {
+  if (object) World::current().serve([&] { object->dispatch(event); });
+}
+
+void tellKey(const char* type, const KeyEvent::Key& key) {
+  const Ref<DisplayObject> focus = stage().focus();
+  tell(focus ? focus : Ref<DisplayObject>(&stage()), KeyEvent(type, key));
+}
+
+}  // namespace
+
+Input& Input::current() {
+  return *input;
+}
+
+void Input::move(Point onStage) {
+  point(onStage);
+  tell(over_.lock(), PointerEvent(PointerEvent::MOVE, place_));
+}
+
+void Input::press(Point onStage) {
+  point(onStage);
+  const Ref<DisplayObject> object = over_.lock();
+  pressed_ = object;
+  stage().setFocus(object);
+  tell(object, PointerEvent(PointerEvent::DOWN, place_));
+}
+
+void Input::release(Point onStage) {
+  point(onStage);
+  const Ref<DisplayObject> object = over_.lock();
+  const bool clicked = object && object == pressed_.lock();
+  pressed_ = nullptr;
+  tell(object, PointerEvent(PointerEvent::UP, place_));
+  if (clicked) tell(object, PointerEvent(PointerEvent::CLICK, place_));
+}
+
+void Input::leave() {
+  enter(nullptr);
+}
+
+void Input::point(Point onStage) {
+  place_ = onStage;
+  pull();
+  enter(stage().objectAt(onStage));
+}
+
+void Input::enter(const Ref<DisplayObject>& object) {
+  const Ref<DisplayObject> left = over_.lock();
+  if (left == object) return;
+  over_ = object;
+  tell(left, PointerEvent(PointerEvent::OUT, place_));
+  tell(object, PointerEvent(PointerEvent::OVER, place_));
+}
+
+void Input::drag(const Ref<DisplayObject>& object, const std::optional<Rect>& within) {
+  dragged_ = object;
+  within_ = within;
+  grip_ = object->place() - object->parent()->globalToLocal(place_);
+}
+
+void Input::pull() {
+  const Ref<DisplayObject> object = dragged_.lock();
+  if (!object || !object->parent()) return;
+  Point place = object->parent()->globalToLocal(place_) + grip_;
+  if (within_) {
+    place.x = std::max(within_->x, std::min(place.x, within_->right()));
+    place.y = std::max(within_->y, std::min(place.y, within_->bottom()));
+  }
+  object->moveTo(place);
+}
+
+void Input::keyDown(const KeyEvent::Key& key) {
+  tellKey(KeyEvent::DOWN, key);
+}
+
+void Input::keyUp(const KeyEvent::Key& key) {
+  tellKey(KeyEvent::UP, key);
+}
+
+void Input::type(const Text& text) {
+  const auto field = stage().focus().as<TextField>();
+  if (field && field->editable()) field->type(text);
+}
+
+}  // namespace bg
