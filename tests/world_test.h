@@ -41,11 +41,11 @@ class WorldTest : public ::testing::Test {
     return setup;
   }
 
+  std::vector<std::string> errors_;
   HandClock clock_;
   MemoryNetwork network_{clock_};
   World world_;
   World::Entered inside_;
-  std::vector<std::string> errors_;
 };
 
 }  // namespace bg
