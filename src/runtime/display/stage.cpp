@@ -2,6 +2,7 @@
 
 #include "runtime/display/picture_source.h"
 #include "runtime/display/text_field.h"
+#include "runtime/inject/components.h"
 #include "runtime/world.h"
 
 namespace bg {
@@ -25,6 +26,7 @@ Stage& World::stage() {
 }
 
 Stage::Stage() {
+  World::current().components().watch(*this);
   const World::Setup& setup = World::current().setup();
   size_ = fullScreen_ = {setup.width, setup.height};
   dpi_ = setup.dpi;

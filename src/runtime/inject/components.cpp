@@ -1,5 +1,7 @@
 #include "runtime/inject/components.h"
 
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
 #include "runtime/world.h"
 
 namespace bg {
@@ -11,6 +13,30 @@ void Components::start(std::initializer_list<Component> components) {
   for (const Component& each : components) {
     if (const auto injected = each.object.as<Injected>()) injected->postConstruct();
   }
+}
+
+void Components::watch(Stage& stage) {
+  stage.listen(TreeEvent::OBJECT_ADDED, {this, &Components::viewAdded});
+  stage.listen(TreeEvent::OBJECT_REMOVED, {this, &Components::viewRemoved});
+}
+
+void Components::viewAdded(const TreeEvent& event) {
+  const Ref<DisplayObject> view = event.object;
+  if (const auto injected = view.as<Injected>()) injected->postConstruct();
+  const std::vector<Mediation> mediations = mediations_;
+  for (const Mediation& mediation : mediations) {
+    if (!view->stage()) return;  // it has left again
+    if (mediation.concerns(view)) mediation.added(*view);
+  }
+}
+
+void Components::viewRemoved(const TreeEvent& event) {
+  const Ref<DisplayObject> view = event.object;
+  const std::vector<Mediation> mediations = mediations_;
+  for (const Mediation& mediation : mediations) {
+    if (mediation.concerns(view)) mediation.removed(*view);
+  }
+  if (const auto injected = view.as<Injected>()) injected->preDestroy();
 }
 
 void Components::close() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/callback.h"
 #include "runtime/event.h"
 #include "runtime/object.h"
 
@@ -9,6 +10,9 @@
 #include <vector>
 
 namespace bg {
+
+class Stage;
+class TreeEvent;
 
 /// The long-lived components of an app. They reach each other through Inject, and talk over one
 /// dispatcher, the EventDispatcher that each can have injected.
@@ -28,6 +32,16 @@ class Components final : public Object {
   template <class T>
   Ref<T> find(std::string_view id = {}) const;
 
+  /// Tells a mediator of each object of a class that comes onto the display, right after the
+  /// object's own post-construct step, and of each that leaves it:
+  ///
+  ///     components.mediate(this, &PopupMediator::added, &PopupMediator::removed);
+  template <class Mediator, class View>
+  void mediate(Mediator* mediator, void (Mediator::*added)(View&),
+               void (Mediator::*removed)(View&));
+
+  /// The stage hands itself over when it is made.
+  void watch(Stage& stage);
   /// Runs the pre-destroy steps, then lets go of all, the last one first.
   void close();
 
@@ -36,10 +50,21 @@ class Components final : public Object {
     Ref<Object> object;
     std::string id;
   };
+  struct Mediation {
+    bool (*concerns)(const Ref<Object>& view);
+    Callback<Object&> added;
+    Callback<Object&> removed;
+  };
+
+  void viewAdded(const TreeEvent& event);
+  void viewRemoved(const TreeEvent& event);
+
   std::vector<Entry> entries_;
+  std::vector<Mediation> mediations_;
 };
 
-/// Has steps to run when it is wired to the others.
+/// Has steps to run when it is wired to the others: a component once, an object of the display each
+/// time that it comes and goes.
 class Injected {
  public:
   virtual ~Injected() = default;
@@ -56,6 +81,14 @@ Ref<T> Components::find(std::string_view id) const {
     if (const Ref<T> found = entry.object.as<T>()) return found;
   }
   return nullptr;
+}
+
+template <class Mediator, class View>
+void Components::mediate(Mediator* mediator, void (Mediator::*added)(View&),
+                         void (Mediator::*removed)(View&)) {
+  mediations_.push_back({[](const Ref<Object>& view) { return view.is<View>(); },
+                         {mediator, added},
+                         {mediator, removed}});
 }
 
 }  // namespace bg

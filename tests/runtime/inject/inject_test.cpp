@@ -1,5 +1,6 @@
 #include "runtime/inject/inject.h"
 
+#include "runtime/display/stage.h"
 #include "tests/world_test.h"
 
 namespace bg {
@@ -40,6 +41,28 @@ class Greeter : public Object, public Injected {
   std::string name_;
 };
 
+class Popup : public Container, public Injected {
+ public:
+  void postConstruct() override { journal_->lines.push_back("popup ready"); }
+  void preDestroy() override { journal_->lines.push_back("popup done"); }
+
+ private:
+  Inject<Journal> journal_;
+};
+
+class PopupMediator : public Object, public Injected {
+ public:
+  void postConstruct() override {
+    World::current().components().mediate(this, &PopupMediator::added, &PopupMediator::removed);
+  }
+
+ private:
+  void added(Popup& popup) { journal_->lines.push_back("added " + popup.name()); }
+  void removed(Popup& popup) { journal_->lines.push_back("removed " + popup.name()); }
+
+  Inject<Journal> journal_;
+};
+
 class InjectTest : public WorldTest {};
 
 TEST_F(InjectTest, WiresComponentsInTheOrderOfTheirRegistration) {
@@ -61,6 +84,23 @@ TEST_F(InjectTest, WiresComponentsInTheOrderOfTheirRegistration) {
   EXPECT_EQ(journal->lines, (std::vector<std::string>{"Ann online", "Ben online", "Cid offline",
                                                       "Ann hears", "Ben hears", "Cid hears",
                                                       "Cid leaves", "Ben leaves", "Ann leaves"}));
+}
+
+TEST_F(InjectTest, WiresWhatComesOntoTheDisplayBeforeTheCallReturns) {
+  const auto journal = make<Journal>();
+  world().components().start({{journal}, {make<PopupMediator>()}});
+  const auto popup = make<Popup>();
+  popup->setName("store");
+  const auto layer = make<Container>();
+  layer->add(popup);
+  EXPECT_TRUE(journal->lines.empty());
+  world().stage().add(layer);
+  EXPECT_EQ(journal->lines, (std::vector<std::string>{"popup ready", "added store"}));
+  journal->lines.clear();
+  layer->remove(popup);
+  EXPECT_EQ(journal->lines, (std::vector<std::string>{"removed store", "popup done"}));
+  layer->add(popup);
+  EXPECT_EQ(journal->lines.size(), 4u);
 }
 
 }  // namespace
