@@ -4,7 +4,7 @@
 #include "runtime/event.h"
 #include "runtime/text.h"
 
-#include <cstdint>
+#include <memory>
 
 namespace bg {
 
@@ -96,7 +96,9 @@ class DisplayObject : public EventDispatcher {
 
  private:
   friend class Container;
+  friend class Renderer;
   friend class Stage;
+  struct Appearance;
 
   /// Whether a point of its parent's space lies where neither visibility nor mask hide it.
   bool showsAt(Point inParent) const;
@@ -117,6 +119,7 @@ class DisplayObject : public EventDispatcher {
   double scaleY_ = 1;
   double rotation_ = 0;
   double alpha_ = 1;
+  mutable std::shared_ptr<Appearance> appearance_;
   Weak<DisplayObject> mask_;
   Weak<DisplayObject> maskOf_;
   bool visible_ = true;

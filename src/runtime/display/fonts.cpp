@@ -70,7 +70,6 @@ struct Library {
     g_object_unref(map);
     FcConfigDestroy(config);
     pango_cairo_font_map_set_default(nullptr);
-    cairo_debug_reset_static_data();
     FcFini();
   }
 };

@@ -146,6 +146,18 @@ Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
   return pixels;
 }
 
+Ref<Pixels> Pixels::ofScreen(const void* lines, std::int32_t width, std::int32_t height,
+                             std::int32_t pitch) {
+  auto pixels = make<Pixels>(width, height);
+  for (std::int32_t y = 0; y < height; ++y) {
+    const auto* line =
+        reinterpret_cast<const std::uint32_t*>(static_cast<const std::byte*>(lines) + y * pitch);
+    std::transform(line, line + width, &pixels->pixel(0, y),
+                   [](std::uint32_t colour) { return colour | 0xFF000000; });
+  }
+  return pixels;
+}
+
 Bytes Pixels::toPng() const {
   const Surface surface = surfaceOver(data_, width_, height_);
   std::vector<std::uint8_t> file;

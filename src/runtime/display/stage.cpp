@@ -1,9 +1,14 @@
 #include "runtime/display/stage.h"
 
 #include "runtime/display/picture_source.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/renderer.h"
 #include "runtime/display/text_field.h"
+#include "runtime/display/window.h"
 #include "runtime/inject/components.h"
 #include "runtime/world.h"
+
+#include <fstream>
 
 namespace bg {
 
@@ -31,6 +36,11 @@ Stage::Stage() {
   size_ = fullScreen_ = {setup.width, setup.height};
   dpi_ = setup.dpi;
   stage_ = this;
+  if (!setup.visible) return;
+  window_ = std::make_shared<Window>(size_);
+  fullScreen_ = window_->screen();
+  World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
+  invalidate();
 }
 
 Stage::~Stage() {
@@ -40,6 +50,7 @@ Stage::~Stage() {
 void Stage::resize(double width, double height) {
   if (size_ == Point{width, height}) return;
   size_ = {width, height};
+  renderer_ = nullptr;
   invalidate();
   dispatch(DisplayEvent(DisplayEvent::RESIZE));
 }
@@ -99,6 +110,33 @@ void Stage::setFocus(const Ref<DisplayObject>& object) {
 
 void Stage::invalidate() {
   stale_ = true;
+  if (window_) World::current().frames().request();
+}
+
+void Stage::expose() {
+  if (window_ && renderer_) window_->show(renderer_->surface(), {0, 0, size_.x, size_.y});
+}
+
+void Stage::draw() {
+  if (!stale_) return;
+  stale_ = false;
+  if (!renderer_) renderer_ = std::make_shared<Renderer>(size_);
+  const Rect changed = renderer_->draw(*this, memory_);
+  if (window_ && !changed.empty()) window_->show(renderer_->surface(), changed);
+  if (renderer_->rough()) invalidate();
+}
+
+Ref<Pixels> Stage::picture() {
+  while (stale_) draw();
+  return renderer_->picture();
+}
+
+void Stage::save(const std::filesystem::path& png) {
+  const Bytes file = picture()->toPng();
+  std::ofstream out(png, std::ios::binary);
+  out.write(reinterpret_cast<const char*>(file.items().data()),
+            static_cast<std::streamsize>(file.size()));
+  if (!out) throw Error("The picture could not be written to " + png.string());
 }
 
 void Stage::setStage(DisplayObject& object, Stage* stage) {

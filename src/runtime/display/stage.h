@@ -3,6 +3,7 @@
 #include "runtime/display/container.h"
 #include "runtime/display/display_event.h"
 
+#include <cstddef>
 #include <filesystem>
 #include <memory>
 #include <vector>
@@ -12,6 +13,7 @@ namespace bg {
 class Pixels;
 class Renderer;
 class TextField;
+class Window;
 
 /// All that shows, and the surface it shows on: `World::current().stage()`. Its unit is a pixel of
 /// the device. It draws only when something has changed, and only there.
@@ -44,11 +46,13 @@ class Stage final : public Container {
 
   /// Asks for a new picture in the next frame.
   void invalidate();
-  /// Brings the picture up to date. Without a window that happens only when somebody looks.
-  void draw();
-  /// What the player sees.
+  /// Shows the whole picture anew, for example when another window has covered it.
+  void expose();
+  /// What the player sees, up to date.
   Ref<Pixels> picture();
   void save(const std::filesystem::path& png);
+  /// Drawings are kept for the next time, up to so many bytes beside those that show.
+  void setMemory(std::size_t bytes) { memory_ = bytes; }
 
  private:
   friend class Container;
@@ -57,11 +61,14 @@ class Stage final : public Container {
   static void setStage(DisplayObject& object, Stage* stage);
   void tellAdded(const Ref<DisplayObject>& object);
   void tellRemoved(const Ref<DisplayObject>& object);
+  void draw();
 
   Point size_;
   Point fullScreen_;
   double dpi_;
   Weak<TextField> focus_;
+  std::size_t memory_ = 64 << 20;
+  std::shared_ptr<Window> window_;      // null without one
   std::shared_ptr<Renderer> renderer_;  // made when somebody looks for the first time
   bool stale_ = true;
 };

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "runtime/display/geometry.h"
+
+#include <memory>
+
+struct SDL_Surface;
+struct SDL_Window;
+
+namespace bg {
+
+/// The window that the player looks at.
+class Window {
+ public:
+  /// An Error where there is no display.
+  explicit Window(Point size);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  /// The size of the whole screen.
+  Point screen() const;
+  void show(SDL_Surface* picture, const Rect& part);
+
+ private:
+  std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
+};
+
+}  // namespace bg

@@ -1,0 +1,160 @@
+#include "runtime/display/picture.h"
+
+#include "runtime/display/drawing.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/renderer.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/text_field.h"
+#include "tests/world_test.h"
+
+namespace bg {
+namespace {
+
+class StagePicture : public WorldTest {
+ protected:
+  StagePicture() { stage_.resize(200, 150); }
+
+  static Ref<Container> box(const Rect& rect, std::uint32_t colour, double alpha = 1) {
+    const auto made = make<Container>();
+    made->drawing()->fill(colour, alpha).rect(rect);
+    return made;
+  }
+  /// The same stage, drawn from nothing.
+  Ref<Pixels> wholePicture() {
+    stage_.resize(201, 150);
+    stage_.resize(200, 150);
+    return stage_.picture();
+  }
+
+  Stage& stage_ = world().stage();
+};
+
+TEST_F(StagePicture, ShowsPlacesOrderFadingAndMasks) {
+  stage_.add(box({0, 0, 200, 150}, 0xFFFFFF));
+  const auto faded = box({0, 0, 50, 50}, 0xFF0000);
+  faded->setAlpha(0.5);
+  faded->moveTo(10.4, 10);
+  stage_.add(faded);
+  const auto masked = box({0, 0, 50, 50}, 0x0000FF);
+  const auto mask = box({100, 100, 10, 10}, 0);
+  stage_.add(mask);
+  stage_.add(masked);
+  masked->moveTo(80, 80);
+  masked->setMask(mask);
+  const Ref<Pixels> picture = stage_.picture();
+  EXPECT_EQ(picture->at(9, 20), 0xFFFFFFFF);
+  EXPECT_EQ(picture->at(10, 20) & 0xFFFF0000, 0xFFFF0000);
+  EXPECT_NEAR(picture->at(10, 20) & 0xFF, 0x80, 2);
+  EXPECT_EQ(picture->at(105, 105), 0xFF0000FF);
+  EXPECT_EQ(picture->at(95, 95), 0xFFFFFFFF);
+}
+
+// Only the part that has changed is drawn, whatever has changed.
+TEST_F(StagePicture, IsTheSameAsOneDrawnFromNothing) {
+  Random& random = world().random();
+  stage_.add(box({0, 0, 200, 150}, 0x205030));
+  const auto mask = box({50, 30, 80, 80}, 0);
+  const auto layer = make<Container>();
+  stage_.add(layer);
+  stage_.add(mask);
+  const auto clock = make<TextField>("0", TextFormat{.size = 20, .colour = 0xFFFFFF});
+  layer->add(clock);
+  for (int i = 0; i < 12; ++i) layer->add(box({-9, -9, 18, 18}, 0x111111U * (i + 3), 0.7));
+  for (int step = 0; step < 60; ++step) {
+    const Ref<DisplayObject> object = layer->at(random.below(13));
+    switch (random.below(7)) {
+      case 0:
+        object->toTop();
+        break;
+      case 1:
+        object->setVisible(!object->visible());
+        break;
+      case 2:
+        object->setRotation(random.below(360));
+        break;
+      case 3:
+        object->setScale(0.5 + random.next());
+        break;
+      case 4:
+        object->setMask(object->mask() ? nullptr : mask);
+        break;
+      case 5:
+        clock->setText(std::to_string(step));
+        break;
+      default:
+        object->moveTo(random.below(220) - 10, random.below(170) - 10);
+    }
+    const Bytes now = stage_.picture()->toPng();
+    ASSERT_EQ(now.items(), wholePicture()->toPng().items()) << "after step " << step;
+  }
+}
+
+// White on white stays white, also while it is stretched and turned: no dark rings at its edges.
+TEST_F(StagePicture, HasNoRingsAroundSoftEdges) {
+  stage_.add(box({0, 0, 200, 150}, 0xFFFFFF));
+  const auto disc = make<Container>();
+  disc->drawing()->fill(0xFFFFFF, 0.8).circle({0, 0}, 20);
+  disc->moveTo(100, 75);
+  stage_.add(disc);
+  Renderer renderer({200, 150});
+  for (int step = 0; step < 4; ++step) {
+    disc->setScale(1 + 0.1 * step);
+    disc->setRotation(10 * step);
+    renderer.draw(stage_, 0);
+    EXPECT_EQ(renderer.rough(), step > 0);
+    const Ref<Pixels> picture = renderer.picture();
+    for (std::int32_t x = 60; x < 140; ++x) {
+      ASSERT_GE(picture->at(x, 75) & 0xFF, 0xFDU) << "at " << x << " in step " << step;
+    }
+  }
+}
+
+class PixelsTest : public WorldTest {};
+
+TEST_F(PixelsTest, CutsADiscIntoAnOverlay) {
+  const auto disc = make<Drawing>();
+  disc->fill(0xFF0000).rect({0, 0, 20, 20}).fill(0).circle({10, 10}, 10);
+  const auto square = make<Pixels>(20, 20);
+  square->draw(*make<Picture>(disc));
+  const auto overlay = make<Pixels>(50, 50, 0xFF000000);
+  overlay->copyChannel(*square, square->bounds(), {40, 10}, Pixels::Channel::Red,
+                       Pixels::Channel::Alpha);
+  EXPECT_EQ(overlay->at(49, 20), 0U);
+  EXPECT_EQ(overlay->at(40, 10), 0xFF000000);
+  EXPECT_EQ(overlay->at(20, 20), 0xFF000000);
+}
+
+TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
+  const auto pixels = make<Pixels>(3, 2, 0x80FF8000);
+  pixels->set(2, 1, 0xFF0000FF);
+  const Bytes png = pixels->toPng();
+  const Ref<Pixels> back = Pixels::read(png, "a.png");
+  EXPECT_EQ(back->at(0, 0), pixels->at(0, 0));
+  EXPECT_EQ(back->at(2, 1), 0xFF0000FF);
+  EXPECT_EQ(Pixels::read(pixels->toJpeg(), "a.jpg")->width(), 3);
+
+  const std::vector<std::uint8_t> cut(png.items().begin(), png.items().begin() + 50);
+  std::vector<std::uint8_t> huge = png.items();
+  huge[16] = 0x7F;
+  for (const Bytes& bad : {Bytes(cut), Bytes(huge), Bytes{'G', 'I', 'F', '8'}, Bytes::make()}) {
+    try {
+      Pixels::read(bad, "bad.png");
+      ADD_FAILURE() << "was read";
+    } catch (const Error& error) {
+      EXPECT_NE(error.message().find("bad.png"), std::string::npos);
+    }
+  }
+}
+
+TEST_F(PixelsTest, BlurSpreadsAndKeepsTheSum) {
+  const auto pixels = make<Pixels>(9, 9);
+  pixels->set(4, 4, 0xFFFFFFFF);
+  pixels->blur(0, 4);
+  EXPECT_EQ(pixels->at(4, 2) >> 24, 51U);
+  EXPECT_EQ(pixels->at(4, 6) >> 24, 51U);
+  EXPECT_EQ(pixels->at(4, 7) >> 24, 0U);
+  EXPECT_EQ(pixels->at(3, 4) >> 24, 0U);
+}
+
+}  // namespace
+}  // namespace bg

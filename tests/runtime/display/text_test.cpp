@@ -1,0 +1,109 @@
+#include "runtime/display/display_event.h"
+#include "runtime/display/key_event.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/styled_text.h"
+#include "runtime/display/text_event.h"
+#include "runtime/display/text_field.h"
+#include "tests/world_test.h"
+
+namespace bg {
+namespace {
+
+class TextFieldTest : public WorldTest {
+ protected:
+  static Ref<TextField> field(const Text& text, double size = 20) {
+    return make<TextField>(text, TextFormat{.size = size});
+  }
+  static void press(const Ref<TextField>& field, std::int32_t code) {
+    field->dispatch(KeyEvent(KeyEvent::DOWN, {.code = code}));
+  }
+};
+
+TEST_F(TextFieldTest, OverflowsUntilItsLettersAreSmallEnough) {
+  const auto text = field("A rather long name");
+  EXPECT_FALSE(text->overflows());
+  const double full = text->width();
+  text->setWidth(full / 2);
+  EXPECT_TRUE(text->overflows());
+  text->setFormat({.size = 9});
+  EXPECT_FALSE(text->overflows());
+  text->setFormat({.size = 20});
+  text->setWordWrap(true);
+  EXPECT_FALSE(text->overflows());
+  EXPECT_GT(text->lineCount(), 1U);
+  EXPECT_LE(text->textWidth(), full / 2);
+  EXPECT_EQ(text->height(), text->textHeight());
+}
+
+TEST_F(TextFieldTest, KeepsTheEdgeOrMiddleThatItGrowsFrom) {
+  const auto text = field("1");
+  text->setX(100);
+  text->setAutoSize(TextField::AutoSize::Center);
+  const double middle = text->bounds().centre().x;
+  text->setText("1,000,000");
+  EXPECT_NEAR(text->bounds().centre().x, middle, 1e-9);
+  text->setAutoSize(TextField::AutoSize::Right);
+  const double right = text->bounds().right();
+  text->setText("7");
+  EXPECT_NEAR(text->bounds().right(), right, 1e-9);
+}
+
+TEST_F(TextFieldTest, FindsCharactersInEveryScript) {
+  const auto text = field("ab שלום");
+  const Rect a = text->characterBounds(0);
+  const Rect b = text->characterBounds(1);
+  EXPECT_NEAR(a.right(), b.x, 0.01);
+  EXPECT_GT(text->characterBounds(3).x, text->characterBounds(5).x);  // read from the right
+  EXPECT_EQ(text->characterAt(text->characterBounds(5).centre()), 5U);
+  EXPECT_FALSE(text->characterAt({-5, 5}));
+}
+
+TEST_F(TextFieldTest, TellsWhichLinkWasTapped) {
+  const auto text = field("");
+  text->setStyledText("Tom &amp; Eve<br/><b>sent</b> <a href='event:gift'>a gift</a>");
+  EXPECT_EQ(text->text(), "Tom & Eve\nsent a gift");
+  std::string heard;
+  text->listen(TextEvent::LINK, {text, [&](const TextEvent& event) { heard += event.link; }});
+  world().stage().add(text);
+  text->moveTo(50, 50);
+  const auto tap = [&](std::size_t place) {
+    const Point middle = text->characterBounds(place).centre();
+    text->dispatch(PointerEvent(PointerEvent::CLICK, text->localToGlobal(middle)));
+  };
+  tap(text->text().find("sent"));
+  EXPECT_EQ(heard, "");
+  tap(text->text().find("gift"));
+  EXPECT_EQ(heard, "gift");
+}
+
+TEST_F(TextFieldTest, TakesWhatThePlayerWrites) {
+  Stage& stage = world().stage();
+  const auto text = field("né");
+  stage.add(text);
+  text->setMaxLength(4);
+  stage.setFocus(text);
+  EXPECT_FALSE(stage.focus());
+  text->setEditable(true);
+  int changes = 0;
+  text->listen(TextEvent::CHANGE, {text, [&] { ++changes; }});
+  stage.setFocus(text);
+  text->type("e");
+  press(text, KeyEvent::LEFT);
+  press(text, KeyEvent::BACKSPACE);
+  EXPECT_EQ(text->text(), "ne");
+  text->type("😀");
+  EXPECT_EQ(text->text(), "n😀e");
+  text->type("x");
+  EXPECT_EQ(text->text(), "n😀e");
+  press(text, KeyEvent::HOME);
+  press(text, KeyEvent::DELETE);
+  press(text, KeyEvent::DELETE);
+  EXPECT_EQ(text->text(), "e");
+  EXPECT_EQ(changes, 5);
+  text->detach();
+  EXPECT_FALSE(stage.focus());
+}
+
+}  // namespace
+}  // namespace bg
