@@ -1,7 +1,9 @@
 #include "framework/logger.h"
 
 #include "framework/qdrjson.h"
+#include "framework/texts.h"
 #include "runtime/date.h"
+#include "runtime/device/device.h"
 #include "runtime/world.h"
 
 #include <algorithm>
@@ -14,11 +16,9 @@ Logger::Logger(std::string_view name, std::int32_t maxTraces)
   if (other != all->MAX_TRACES.end()) history_->maxTraces = other->second;
   all->ALL_LOGGERS.push_back(*this);
   if (all->ALL_LOGGERS.size() <= all->MAX_LOGGERS_NUM) return;
-  std::string names;
-  for (const Logger& logger : all->ALL_LOGGERS) {
-    names += (names.empty() ? "" : ",") + logger.toString();
-  }
-  throw Error("Passed MAX_LOGGERS_NUM! ALL_LOGGERS=" + names);
+  std::vector<Text> names;
+  for (const Logger& logger : all->ALL_LOGGERS) names.push_back(logger.toString());
+  throw Error("Passed MAX_LOGGERS_NUM! ALL_LOGGERS=" + StaticFunctions::join(names, ","));
 }
 
 void Logger::limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
@@ -77,12 +77,8 @@ Text getTracesOfLoggers(const std::vector<Logger>& loggers, std::int32_t maxTota
     if (total >= static_cast<std::size_t>(maxTotal)) break;
     texts.push_back(text);
   }
-  std::string dump = "[";
-  for (auto text = texts.rbegin(); text != texts.rend(); ++text) {
-    if (text != texts.rbegin()) dump += ",\n";
-    dump += *text;
-  }
-  return dump + "]";
+  std::reverse(texts.begin(), texts.end());
+  return "[" + join(texts, ",\n") + "]";
 }
 
 Text cutString(const Text& text, std::int32_t toSize) {
@@ -92,6 +88,11 @@ Text cutString(const Text& text, std::int32_t toSize) {
   if (units.size() < size) return text;
   return fromUnits(units.substr(0, size)) +
          "... (string cut from len=" + std::to_string(units.size()) + ")";
+}
+
+void setClipboard(const Text& text) {
+  debugPrint("Setting in clipboard message:" + cutString(text, 20));
+  World::current().device().setClipboard(text);
 }
 
 void debugPrint(const Text& line) {

@@ -120,6 +120,8 @@ inline constexpr std::int32_t MAX_TOTAL = 200000;
 /// The text, or its beginning with a note of its length.
 Text cutString(const Text& text, std::int32_t toSize);
 
+void setClipboard(const Text& text);
+
 /// Writes to the debug output alone.
 void debugPrint(const Text& line);
 

@@ -3,6 +3,7 @@
 #include "framework/assertions.h"
 #include "runtime/enumeration.h"
 #include "runtime/record.h"
+#include "runtime/xml.h"
 
 #include <algorithm>
 #include <array>
@@ -104,6 +105,7 @@ class Writer {
     const std::string name = classNameOf(typeid(*object));
     const auto* printable = dynamic_cast<const Printable*>(object.get());
     if (printable != nullptr) return own(name, [&] { return printable->toString(); });
+    if (const auto xml = object.as<XML>()) return instance("XML", {{"xmlStr", xml->markup()}});
     text_ += "[object " + name + "]";
   }
 
