@@ -1,6 +1,7 @@
 #include "framework/qdrjson.h"
 
 #include "framework/assertions.h"
+#include "framework/rt3_vs_rt2.h"
 #include "runtime/enumeration.h"
 #include "runtime/record.h"
 #include "runtime/xml.h"
@@ -106,6 +107,10 @@ class Writer {
     const auto* printable = dynamic_cast<const Printable*>(object.get());
     if (printable != nullptr) return own(name, [&] { return printable->toString(); });
     if (const auto xml = object.as<XML>()) return instance("XML", {{"xmlStr", xml->markup()}});
+    if (const auto shown = object.as<DisplayObject>()) {
+      text_ += RT3_vs_RT2::getDisplayObjectDesc(shown);
+      return;
+    }
     text_ += "[object " + name + "]";
   }
 

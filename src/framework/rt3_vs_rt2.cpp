@@ -1,0 +1,238 @@
+#include "framework/rt3_vs_rt2.h"
+
+#include "framework/assertions.h"
+#include "framework/error_handler.h"
+#include "framework/listeners.h"
+#include "framework/my_timeout.h"
+#include "framework/rt3_error_message.h"
+#include "runtime/device/device.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/world.h"
+
+#include <memory>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Weak<Container>> root{};
+const PerWorld<Logger> keyboardLog{"addKeyboardListener", 5};
+const PerWorld<Logger> parametersLog{"LoaderInfoParameters", 10};
+
+/// Counts frames, 36 at a time.
+class FrameRate final : public Object {
+ public:
+  void start() {
+    started_ = World::current().clock().now();
+    World::current().stage().listen(DisplayEvent::FRAME, {this, &FrameRate::count});
+  }
+  std::int32_t current() const { return current_; }
+
+ private:
+  static constexpr std::int32_t SPAN = 36;
+
+  void count() {
+    if (frames_ < SPAN) {
+      ++frames_;
+      return;
+    }
+    const std::int64_t now = World::current().clock().now();
+    current_ = static_cast<std::int32_t>(1000 * SPAN / (now - started_));
+    frames_ = 0;
+    started_ = now;
+  }
+
+  std::int32_t current_ = 18;
+  std::int32_t frames_ = 0;
+  std::int64_t started_ = 0;
+};
+const PerWorld<FrameRate> frameRate{};
+
+/// Looks at every period whether the object is on the stage, and calls back once it is.
+void callOnStage(const Text& zoneName, const Ref<DisplayObject>& object, std::int32_t period,
+                 const Callback<>& func) {
+  const auto interval = std::make_shared<MyInterval>(zoneName);
+  const auto look = [interval, object = object.get(), func] {
+    if (!object->stage()) return;
+    interval->clear();
+    func();
+  };
+  interval->start({object, look}, period);
+}
+
+void listenToKeys(const Ref<Stage>& stage, const Callback<bool, const KeyEvent::Key&>& func) {
+  keyboardLog->info("Added KeyboardListener to Stage");
+  for (const auto& [type, isDown] : {std::pair{KeyEvent::DOWN, true}, {KeyEvent::UP, false}}) {
+    RT3_vs_RT2::myAddEventListener(
+        "keyboard-stage", stage, type,
+        {stage, [func, isDown = isDown](const KeyEvent& event) { func(isDown, event.key); }});
+  }
+}
+
+/// The label under which the current frame stands; null when there is none.
+Text currentLabel(const Clip& clip) {
+  Text current;
+  for (const Timeline::Label& label : clip.labels()) {
+    if (label.frame <= clip.frame()) current = label.name;
+  }
+  return current;
+}
+
+Text pathOf(const Ref<DisplayObject>& object, bool withFrames) {
+  std::string path;
+  for (Ref<DisplayObject> next = object; next && !next->name().isNull(); next = next->parent()) {
+    if (next == StaticFunctions::rootContainer()) break;
+    std::string part = "." + next->name();
+    if (const auto clip = next.as<Clip>(); clip && withFrames) {
+      const Text label = currentLabel(*clip);
+      part += "[frame=" + (label.isNull() ? "null" : label) + "]";
+    }
+    path = part + path;
+  }
+  return path;
+}
+
+void removeHandlers(const Ref<DisplayObject>& object) {
+  RT3_vs_RT2::myRemoveAllEventListeners("rt3_vs_rt2", object);
+}
+
+}  // namespace
+
+void StaticFunctions::setRootContainer(const Ref<Container>& container) {
+  *root = container;
+}
+Ref<Container> StaticFunctions::rootContainer() {
+  return root->lock();
+}
+
+namespace RT3_vs_RT2 {
+
+Text getDisplayObjectDesc(const Ref<DisplayObject>& object) {
+  return pathOf(object, true);
+}
+Text getDisplayObjectDescNoFrames(const Ref<DisplayObject>& object) {
+  return pathOf(object, false);
+}
+
+Ref<DisplayObject> getChild(const Ref<Container>& container, const Text& childName) {
+  const Ref<DisplayObject> child = container->child(childName);
+  if (!child) {
+    StaticFunctions::throwError("Missing child=" + childName +
+                                " in container=" + getDisplayObjectDesc(container));
+  }
+  return child;
+}
+
+Ref<Clip> getMovieChild(const Ref<Container>& container, const Text& childName) {
+  return getChild(container, childName).as<Clip>();
+}
+
+Ref<Clip> createEmptyClip(const Ref<Container>& container, const Text& name) {
+  const auto clip = make<Clip>();
+  clip->setName(name);
+  container->add(clip);
+  return clip;
+}
+
+void removeMovie(const Ref<DisplayObject>& object) {
+  object->parent()->remove(object);
+}
+
+bool isOnStage(const Ref<DisplayObject>& object) {
+  return static_cast<bool>(object->stage());
+}
+
+void scaleMovie(const Ref<DisplayObject>& object, std::int32_t x, std::int32_t y) {
+  scaleMovieX(object, x);
+  scaleMovieY(object, y);
+}
+void scaleMovieX(const Ref<DisplayObject>& object, std::int32_t percentage) {
+  object->setScaleX(percentage / 100.0);
+}
+void scaleMovieY(const Ref<DisplayObject>& object, std::int32_t percentage) {
+  object->setScaleY(percentage / 100.0);
+}
+void setAlpha(const Ref<DisplayObject>& object, std::int32_t percentage) {
+  object->setAlpha(percentage / 100.0);
+}
+void setVisible(const Ref<DisplayObject>& object, bool isVisible) {
+  object->setVisible(isVisible);
+}
+void setMovieXY(const Ref<DisplayObject>& object, std::int32_t x, std::int32_t y) {
+  object->moveTo(x, y);
+}
+
+void addOnPress(const Ref<DisplayObject>& object, const Listener& func, bool isActive) {
+  removeHandlers(object);
+  if (isActive) myAddEventListener("rt3_vs_rt2", object, PointerEvent::DOWN, func);
+}
+
+void addOnMouseOver(const Ref<DisplayObject>& object, const Listener& pressedOn,
+                    const Listener& mouseOver, const Listener& mouseOut, bool isActive) {
+  addOnPress(object, pressedOn, isActive);
+  if (!isActive) return;
+  myAddEventListener("rt3_vs_rt2", object, PointerEvent::OVER, mouseOver);
+  myAddEventListener("rt3_vs_rt2", object, PointerEvent::OUT, mouseOut);
+}
+
+void addKeyboardListener(const Ref<Container>& container,
+                         const Callback<bool, const KeyEvent::Key&>& func) {
+  if (isOnStage(container)) return listenToKeys(container->stage(), func);
+  keyboardLog->info(
+      "Called addKeyboardListener, but stage is still null, so we set an interval until stage is "
+      "ready");
+  const auto attach = [object = container.get(), func] {
+    keyboardLog->info("stage is ready, so we now call addKeyboardListener");
+    listenToKeys(object->stage(), func);
+  };
+  callOnStage("addKeyboardListener", container, 200, {container, attach});
+}
+
+void waitForStage(const Ref<Clip>& clip, const Callback<>& func) {
+  constexpr std::int32_t CHECK_STAGE_EVERY_MILLI = 100;
+  StaticFunctions::debugPrint("waitForStage...");
+  const auto loaded = [func] {
+    StaticFunctions::debugPrint("stage loaded!");
+    frameRate->start();
+    func();
+  };
+  callOnStage("waitForStage", clip, CHECK_STAGE_EVERY_MILLI, {clip, loaded});
+}
+
+void logMemory() {
+  static const PerWorld<Logger> log{"Memory", 60};
+  log->info(World::current().device().memory().total >> 20, "FPS: ", frameRate->current());
+}
+
+Dict getLoaderInfoParameters() {
+  if (!*gameParameters) {
+    parametersLog->info("Running locally, i.e., not running in the container");
+    return Dict::make();
+  }
+  static const PerWorld<Dict> known{};
+  if (known->isNull()) {
+    *known = (*gameParameters)();
+    parametersLog->info("Running in the container with params=", *known);
+  }
+  return *known;
+}
+
+void showMessage(const Text& message, const Text& kind) {
+  StaticFunctions::debugPrint("Showing message: msg kind=" + kind);
+  const Ref<Container> container = StaticFunctions::rootContainer();
+  if (!container || !container->stage()) return;
+  static const PerWorld<RT3_ErrorMessage> overlay{};
+  container->stage()->add(Ref<DisplayObject>(&*overlay));
+  overlay->addText(message);
+  StaticFunctions::debugPrint("Finished showing message");
+}
+
+void showError(const Text& message) {
+  showMessage(message, "error");
+}
+
+}  // namespace RT3_vs_RT2
+
+}  // namespace bg

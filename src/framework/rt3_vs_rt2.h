@@ -1,0 +1,76 @@
+#pragma once
+
+#include "runtime/callback.h"
+#include "runtime/display/clip.h"
+#include "runtime/display/key_event.h"
+#include "runtime/event.h"
+#include "runtime/per_world.h"
+#include "runtime/value.h"
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+
+namespace bg {
+
+namespace StaticFunctions {
+
+/// The container that holds the framework's views: paths of display objects begin below it.
+void setRootContainer(const Ref<Container>& container);
+Ref<Container> rootContainer();
+
+}  // namespace StaticFunctions
+
+// What the framework's own code does with display objects, the keyboard and the parameters of the
+// app.
+
+namespace RT3_vs_RT2 {
+
+/// Where the object stands: .lobby.table[frame=open]
+Text getDisplayObjectDesc(const Ref<DisplayObject>& object);
+/// .lobby.table
+Text getDisplayObjectDescNoFrames(const Ref<DisplayObject>& object);
+
+/// Throws when there is none.
+Ref<DisplayObject> getChild(const Ref<Container>& container, const Text& childName);
+/// Null when it is no clip.
+Ref<Clip> getMovieChild(const Ref<Container>& container, const Text& childName);
+Ref<Clip> createEmptyClip(const Ref<Container>& container, const Text& name);
+void removeMovie(const Ref<DisplayObject>& object);
+bool isOnStage(const Ref<DisplayObject>& object);
+
+// In percent of the natural size, and of full opacity.
+void scaleMovie(const Ref<DisplayObject>& object, std::int32_t x, std::int32_t y);
+void scaleMovieX(const Ref<DisplayObject>& object, std::int32_t percentage);
+void scaleMovieY(const Ref<DisplayObject>& object, std::int32_t percentage);
+void setAlpha(const Ref<DisplayObject>& object, std::int32_t percentage);
+void setVisible(const Ref<DisplayObject>& object, bool isVisible);
+void setMovieXY(const Ref<DisplayObject>& object, std::int32_t x, std::int32_t y);
+
+using Listener = EventDispatcher::Listener;
+/// Takes the place of all handlers that the object has; with `isActive` false, only removes them.
+void addOnPress(const Ref<DisplayObject>& object, const Listener& func, bool isActive);
+void addOnMouseOver(const Ref<DisplayObject>& object, const Listener& pressedOn,
+                    const Listener& mouseOver, const Listener& mouseOut, bool isActive);
+/// Calls back with true for every key that is pressed, with false when it is let go, once the
+/// container is on the stage.
+void addKeyboardListener(const Ref<Container>& container,
+                         const Callback<bool, const KeyEvent::Key&>& func);
+
+/// Calls back once the clip is on the stage, and measures the frame rate from then on.
+void waitForStage(const Ref<Clip>& clip, const Callback<>& func);
+/// Logs the memory in use and the frame rate.
+void logMemory();
+
+/// What the app was started with.
+Dict getLoaderInfoParameters();
+/// Who knows these parameters, once there is a configuration.
+inline const PerWorld<std::function<Dict()>> gameParameters{};
+
+/// Shows a text in a panel above all, from which the player can write to support.
+void showMessage(const Text& message, const Text& kind);
+void showError(const Text& message);
+
+}  // namespace RT3_vs_RT2
+
+}  // namespace bg
