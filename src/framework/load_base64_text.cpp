@@ -1,0 +1,80 @@
+#include "framework/load_base64_text.h"
+
+#include "framework/assertions.h"
+#include "framework/url_variables.h"
+#include "framework/xml_serializer.h"
+#include "runtime/base64.h"
+#include "runtime/bytes.h"
+#include "runtime/network/url.h"
+
+#include <string_view>
+#include <vector>
+
+namespace bg {
+
+namespace {
+
+struct State {
+  std::vector<Ref<LoadBase64Text>> running;
+  Logger log{"LoadingWithBase64", 10};
+};
+const PerWorld<State> state{};
+
+}  // namespace
+
+void LoadBase64Text::created() {
+  state->running.emplace_back(this);
+  load();
+}
+
+void LoadBase64Text::load() {
+  ++retryCount_;
+  const bool isBase64 = retryCount_ == RETRY_BASE64_ON_COUNT;
+  state->log.info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
+                  " BASE64! retryCount=", retryCount_);
+  if (retryCount_ > RETRY_BASE64_ON_COUNT) return tell({});
+  const Text address = !isBase64 ? url_
+                                 : RT3_Loader::settings->domainURL + CONVERT_TO_BASE64_URL + "?" +
+                                       formText({{"url", url_}});
+  RT3_Loader::sendToURL(Dict::make(), "POST", address,
+                        {{this, &LoadBase64Text::loaded}, {this, &LoadBase64Text::load}, {}});
+}
+
+void LoadBase64Text::loaded(const LoadEvent& event) {
+  Value result;
+  try {
+    result = parse(event.text());
+  } catch (const Error& error) {
+    state->log.info("An error occurred while loading: ", urlForLog(url_),
+                    " isXML (or URLVariables)=", isXML_, error.message());
+    return load();
+  }
+  tell(result);
+}
+
+Value LoadBase64Text::parse(const Text& text) const {
+  Text content = text;
+  if (retryCount_ == RETRY_BASE64_ON_COUNT) {
+    constexpr std::string_view MARK = "BASE64";
+    General::assert_(text.starts_with(MARK), "In BASE64 the str must start with 'BASE64' ! str=",
+                     StaticFunctions::cutString(text, 200));
+    content = validText(charsOf(base64Bytes(text.substr(MARK.size()))));
+  }
+  if (isXML_) return RT3_vs_RT2::xml_create(content);
+  return RT3_vs_RT2::createURLVariables(content);
+}
+
+void LoadBase64Text::tell(const Value& result) {
+  const Ref<LoadBase64Text> self(this);
+  std::erase(state->running, self);
+  try {
+    listener_(result);
+  } catch (const Error& error) {
+    if (result.isNull()) throw;
+    General::alwaysTrace("success in loading XML,but rubbish data err=",
+                         RT3_vs_RT2::error2String(error));
+    listener_(nullptr);
+  }
+}
+
+}  // namespace bg
