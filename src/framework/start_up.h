@@ -1,0 +1,35 @@
+#pragma once
+
+#include "runtime/value.h"
+
+#include <cstdint>
+
+namespace bg {
+
+namespace StaticFunctions {
+
+inline constexpr std::int32_t GOOGLE_REVISION_NUMBER = 1267;
+/// The server is told this one when the client connects.
+inline constexpr std::int32_t QUENDARI_REVISION_NUMBER = 16102;
+/// g=1267,qdr=16102
+Text getRevision();
+
+/// At its first call, logs the revisions and begins to watch memory and freezes.
+void allowDomains();
+
+// Settings that a parameter or a message names in full: "package::Class.field". Only those of a
+// fixed list can be set; others are logged and nothing happens.
+
+void performReflectionObject(const Text& fullName, const Value& value);
+/// The value as a record text.
+void performReflectionString(const Text& fullName, const Text& value);
+/// "name=value"
+void performReflection(const Text& setting);
+/// Every parameter whose name begins with "REFLECTION_".
+void performReflectionFromObject(const Dict& parameters);
+/// The same with what the app was started with.
+void performReflectionFromVexelVars();
+
+}  // namespace StaticFunctions
+
+}  // namespace bg
