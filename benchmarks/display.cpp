@@ -9,8 +9,6 @@
 namespace bg {
 namespace {
 
-constexpr std::size_t MEMORY = 64 << 20;
-
 /// A background, 400 pictures of 60 x 60, and a clock above them.
 class Board {
  public:
@@ -32,7 +30,7 @@ class Board {
     clock_->moveTo(650, 500);
     stage().add(clock_);
     movePieces();
-    renderer_.draw(stage(), MEMORY);
+    renderer_.draw();
   }
 
   void movePieces() {
@@ -45,7 +43,7 @@ class Board {
     }
   }
   void tick() { clock_->setText(std::to_string(++frame_)); }
-  void draw() { renderer_.draw(stage(), MEMORY); }
+  void draw() { renderer_.draw(); }
 
  private:
   Stage& stage() { return world_.stage(); }
@@ -53,7 +51,7 @@ class Board {
   HandClock time_;
   World world_{{.clock = time_, .width = 1400, .height = 1050}};
   World::Entered inside_;
-  Renderer renderer_{{1400, 1050}};
+  Renderer renderer_{stage(), Screen({1400, 1050}, nullptr)};
   std::vector<Ref<DisplayObject>> pieces_;
   Ref<TextField> clock_;
   int frame_ = 0;

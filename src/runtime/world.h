@@ -35,7 +35,8 @@ class World {
     double width = 960;           ///< of the stage, in pixels of the device
     double height = 640;
     double dpi = 326;
-    bool visible = false;  ///< opens a window
+    bool visible = false;                  ///< opens a window
+    std::size_t pictureMemory = 64 << 20;  ///< for drawings that are kept for the next time
   };
 
   /// Makes a world the current one for as long as it lives.

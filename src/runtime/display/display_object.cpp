@@ -83,7 +83,10 @@ Matrix DisplayObject::toStage() const {
 void DisplayObject::setMask(const Ref<DisplayObject>& mask) {
   if (const Ref<DisplayObject> old = mask_.lock()) old->maskOf_ = nullptr;
   mask_ = mask;
-  if (mask) mask->maskOf_ = this;
+  if (mask) {
+    if (const Ref<DisplayObject> other = mask->maskOf_.lock()) other->mask_ = nullptr;
+    mask->maskOf_ = this;
+  }
   changed();
 }
 

@@ -67,7 +67,8 @@ class DisplayObject : public EventDispatcher {
   Matrix matrix() const;
   Matrix toStage() const;
 
-  /// Only what lies in the box around the mask shows. The mask itself is not drawn.
+  /// Only what lies in the box around the mask shows. The mask itself is not drawn, and serves one
+  /// object at a time.
   void setMask(const Ref<DisplayObject>& mask);
   Ref<DisplayObject> mask() const { return mask_.lock(); }
   bool isMask() const { return !maskOf_.gone(); }

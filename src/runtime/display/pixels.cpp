@@ -42,6 +42,14 @@ std::uint32_t straight(std::uint32_t colour) {
   return alpha << 24 | part(16) | part(8) | part(0);
 }
 
+std::size_t area(std::int32_t width, std::int32_t height) {
+  constexpr std::int32_t most = Pixels::MAX_SIDE;
+  if (width < 1 || height < 1 || width > most || height > most) {
+    throw Error("No picture can be " + std::to_string(width) + " x " + std::to_string(height));
+  }
+  return static_cast<std::size_t>(width) * static_cast<std::size_t>(height);
+}
+
 struct Size {
   std::int32_t width = 0;
   std::int32_t height = 0;
@@ -116,12 +124,12 @@ void soften(std::uint32_t* line, std::int32_t count, std::int32_t step, std::int
 }  // namespace
 
 Pixels::Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill)
-    : width_(width), height_(height) {
-  if (width < 1 || height < 1 || width > MAX_SIDE || height > MAX_SIDE) {
-    throw Error("No picture can be " + std::to_string(width) + " x " + std::to_string(height));
-  }
-  data_.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height),
-               premultiplied(fill));
+    : width_(width), height_(height), data_(area(width, height), premultiplied(fill)) {}
+
+Pixels::Pixels(std::int32_t width, std::int32_t height, std::vector<std::uint32_t> colours)
+    : width_(width), height_(height), data_(std::move(colours)) {
+  data_.resize(area(width, height));
+  std::transform(data_.begin(), data_.end(), data_.begin(), premultiplied);
 }
 
 Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
@@ -137,25 +145,13 @@ Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
   const Decoded plain(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_ARGB8888, 0),
                       SDL_FreeSurface);
   if (!plain) throw fail("is broken");
-  auto pixels = make<Pixels>(plain->w, plain->h);
-  for (std::int32_t y = 0; y < plain->h; ++y) {
-    const auto* line = reinterpret_cast<const std::uint32_t*>(
-        static_cast<const std::byte*>(plain->pixels) + y * plain->pitch);
-    std::transform(line, line + plain->w, &pixels->pixel(0, y), premultiplied);
+  std::vector<std::uint32_t> colours;
+  for (int y = 0; y < plain->h; ++y) {
+    const auto* line = static_cast<const std::byte*>(plain->pixels) + y * plain->pitch;
+    const auto* first = reinterpret_cast<const std::uint32_t*>(line);
+    colours.insert(colours.end(), first, first + plain->w);
   }
-  return pixels;
-}
-
-Ref<Pixels> Pixels::ofScreen(const void* lines, std::int32_t width, std::int32_t height,
-                             std::int32_t pitch) {
-  auto pixels = make<Pixels>(width, height);
-  for (std::int32_t y = 0; y < height; ++y) {
-    const auto* line =
-        reinterpret_cast<const std::uint32_t*>(static_cast<const std::byte*>(lines) + y * pitch);
-    std::transform(line, line + width, &pixels->pixel(0, y),
-                   [](std::uint32_t colour) { return colour | 0xFF000000; });
-  }
-  return pixels;
+  return make<Pixels>(plain->w, plain->h, std::move(colours));
 }
 
 Bytes Pixels::toPng() const {

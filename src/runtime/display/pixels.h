@@ -21,11 +21,10 @@ class Pixels : public PictureSource {
   static constexpr std::int32_t MAX_SIDE = 8192;
 
   Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill = 0);
+  /// From all colours, line by line.
+  Pixels(std::int32_t width, std::int32_t height, std::vector<std::uint32_t> colours);
   /// Reads a PNG, JPEG or GIF; an Error that names it when it is broken or too large.
   static Ref<Pixels> read(const Bytes& file, std::string_view name);
-  /// Opaque pixels, in lines that stand so many bytes apart.
-  static Ref<Pixels> ofScreen(const void* lines, std::int32_t width, std::int32_t height,
-                              std::int32_t pitch);
   Bytes toPng() const;
   Bytes toJpeg(std::int32_t quality = 80) const;
 

@@ -147,6 +147,7 @@ std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix&
                             raster->opaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
                             SDL_TEXTUREACCESS_STATIC, seen.w, seen.h),
           SDL_DestroyTexture};
+      SDL_SetTextureScaleMode(raster->texture.get(), SDL_ScaleModeLinear);
       SDL_UpdateTexture(raster->texture.get(), nullptr, drawn.line(seen.y) + seen.x,
                         drawn.stride());
     }

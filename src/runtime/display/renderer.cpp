@@ -2,6 +2,7 @@
 
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
+#include "runtime/world.h"
 
 #include <SDL2/SDL_render.h>
 
@@ -19,10 +20,11 @@ Matrix shapeOf(const Matrix& matrix) {
   return {clean(matrix.a), clean(matrix.b), clean(matrix.c), clean(matrix.d)};
 }
 
-Rect wholePixels(const Rect& rect) {
-  const double left = std::floor(rect.x);
-  const double top = std::floor(rect.y);
-  return {left, top, std::ceil(rect.right()) - left, std::ceil(rect.bottom()) - top};
+/// SDL cuts off what is behind the point, so that things would jump by a pixel.
+Rect rounded(const Rect& rect) {
+  const double left = std::round(rect.x);
+  const double top = std::round(rect.y);
+  return {left, top, std::round(rect.right()) - left, std::round(rect.bottom()) - top};
 }
 
 SDL_Rect toSdl(const Rect& rect) {
@@ -40,37 +42,32 @@ struct DisplayObject::Appearance {
   std::uint32_t version = 0;
 };
 
-void Renderer::Free::operator()(SDL_Surface* surface) const {
-  SDL_FreeSurface(surface);
-}
+Renderer::Renderer(const Stage& stage, Screen screen)
+    : stage_(stage), screen_(std::move(screen)), rasters_(screen_.renderer()) {}
 
-void Renderer::Free::operator()(SDL_Renderer* renderer) const {
-  SDL_DestroyRenderer(renderer);
-}
-
-Renderer::Renderer(Point size)
-    : surface_(SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(size.x), static_cast<int>(size.y),
-                                              32, SDL_PIXELFORMAT_RGB888)),
-      renderer_(SDL_CreateSoftwareRenderer(surface_.get())),
-      rasters_(renderer_.get()) {}
-
-Renderer::~Renderer() = default;
-
-Rect Renderer::draw(const Stage& stage, std::size_t keep) {
-  const Rect all{0, 0, static_cast<double>(surface_->w), static_cast<double>(surface_->h)};
+void Renderer::draw() {
   ++frame_;
   rough_ = false;
   std::swap(sprites_, last_);
   sprites_.clear();
-  visit(stage, {}, 1, all);
-  const Rect part = frame_ == 1 ? all : changed();
-  if (!part.empty()) paint(part);
-  rasters_.trim(frame_, keep);
-  return part;
+  visit(stage_, {}, 1, screen_.area());
+  Rect part = frame_ == 1 ? screen_.area() : changed();
+  if (!part.empty() && !screen_.keeps()) part = screen_.area();
+  if (!part.empty()) {
+    paint(part);
+    screen_.show(part);
+  }
+  rasters_.trim(frame_, World::current().setup().pictureMemory);
 }
 
-Ref<Pixels> Renderer::picture() const {
-  return Pixels::ofScreen(surface_->pixels, surface_->w, surface_->h, surface_->pitch);
+void Renderer::expose() {
+  if (!screen_.keeps()) paint(screen_.area());
+  screen_.show(screen_.area());
+}
+
+Ref<Pixels> Renderer::picture() {
+  if (!screen_.keeps()) paint(screen_.area());
+  return screen_.picture();
 }
 
 void Renderer::visit(const DisplayObject& object, const Matrix& outer, double alpha,
@@ -80,7 +77,7 @@ void Renderer::visit(const DisplayObject& object, const Matrix& outer, double al
   if (alpha <= 0) return;
   Rect seen = clip;
   if (const Ref<DisplayObject> mask = object.mask()) {
-    seen = seen.common(wholePixels(mask->boundsIn(*object.stage())));
+    seen = seen.common(rounded(mask->boundsIn(stage_)));
     if (seen.empty()) return;
   }
   const Matrix matrix = outer * object.matrix();
@@ -117,17 +114,13 @@ Renderer::Sprite Renderer::place(const Raster& raster, const Matrix& shape, Poin
   const double down = std::hypot(way.c, way.d);
   const double across = (way.a * way.d - way.b * way.c) / down;  // negative when it is mirrored
   const double angle = std::atan2(-way.c, way.d) * 180 / std::numbers::pi;
-  box = Matrix{across, 0, 0, down, origin.x, origin.y} * box;
-  const double left = std::round(box.x);
-  const double top = std::round(box.y);
-  box = {left, top, std::max(1.0, std::round(box.right()) - left),
-         std::max(1.0, std::round(box.bottom()) - top)};
-  const Rect around{box.x - origin.x - 1, box.y - origin.y - 1, box.width + 2, box.height + 2};
+  box = rounded(Matrix{across, 0, 0, down, origin.x, origin.y} * box);
+  const Rect around{box.x - origin.x - 2, box.y - origin.y - 2, box.width + 4, box.height + 4};
   return {.box = box,
-          .pivot = origin - Point{left, top},
+          .pivot = origin - Point{box.x, box.y},
           .angle = std::abs(angle) < 0.01 ? 0 : angle,
           .mirrored = across < 0,
-          .seen = wholePixels(Matrix::of(origin, 1, 1, angle) * around)};
+          .seen = rounded(Matrix::of(origin, 1, 1, angle) * around)};
 }
 
 std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Matrix& shape) {
@@ -178,9 +171,9 @@ Rect Renderer::changed() const {
 
 void Renderer::paint(const Rect& part) {
   const SDL_Rect clip = toSdl(part);
-  SDL_RenderSetClipRect(renderer_.get(), &clip);
-  SDL_SetRenderDrawColor(renderer_.get(), 0, 0, 0, 255);
-  SDL_RenderFillRect(renderer_.get(), &clip);
+  SDL_RenderSetClipRect(screen_.renderer(), &clip);
+  SDL_SetRenderDrawColor(screen_.renderer(), 0, 0, 0, 255);
+  SDL_RenderFillRect(screen_.renderer(), &clip);
   // Nothing shows below the last one that covers it all.
   const auto covers = [&](const Sprite& sprite) {
     return sprite.raster->opaque && sprite.alpha == 255 && sprite.angle == 0 &&
@@ -189,7 +182,7 @@ void Renderer::paint(const Rect& part) {
   const auto covering = std::find_if(sprites_.rbegin(), sprites_.rend(), covers);
   const auto first = covering == sprites_.rend() ? sprites_.begin() : covering.base() - 1;
   std::for_each(first, sprites_.end(), [&](const Sprite& sprite) { paint(sprite, part); });
-  SDL_RenderFlush(renderer_.get());
+  SDL_RenderFlush(screen_.renderer());
 }
 
 void Renderer::paint(const Sprite& sprite, const Rect& part) {
@@ -199,15 +192,15 @@ void Renderer::paint(const Sprite& sprite, const Rect& part) {
   const SDL_Rect box = toSdl(sprite.box);
   SDL_Texture* texture = sprite.raster->texture.get();
   const bool plain = sprite.raster->opaque && sprite.alpha == 255 && sprite.angle == 0;
-  SDL_RenderSetClipRect(renderer_.get(), &clip);
+  SDL_RenderSetClipRect(screen_.renderer(), &clip);
   SDL_SetTextureAlphaMod(texture, sprite.alpha);
   SDL_SetTextureBlendMode(texture, plain ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   if (sprite.angle == 0 && !sprite.mirrored) {
-    SDL_RenderCopy(renderer_.get(), texture, nullptr, &box);
+    SDL_RenderCopy(screen_.renderer(), texture, nullptr, &box);
     return;
   }
   const SDL_Point pivot{static_cast<int>(sprite.pivot.x), static_cast<int>(sprite.pivot.y)};
-  SDL_RenderCopyEx(renderer_.get(), texture, nullptr, &box, sprite.angle, &pivot,
+  SDL_RenderCopyEx(screen_.renderer(), texture, nullptr, &box, sprite.angle, &pivot,
                    sprite.mirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
 }
 

@@ -2,44 +2,33 @@
 
 #include "runtime/display/geometry.h"
 #include "runtime/display/raster.h"
+#include "runtime/display/screen.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <vector>
 
-struct SDL_Renderer;
-struct SDL_Surface;
-
 namespace bg {
 
 class DisplayObject;
-class Pixels;
 class Stage;
 
-/// Draws the stage into a surface: only the one rectangle around all that has changed.
+/// Draws the stage on a screen: only the one rectangle around all that has changed.
 class Renderer {
  public:
-  explicit Renderer(Point size);
-  ~Renderer();
-  Renderer(const Renderer&) = delete;
-  Renderer& operator=(const Renderer&) = delete;
+  Renderer(const Stage& stage, Screen screen);
 
-  /// Brings the surface up to date and tells what has changed on it; nothing when it is empty.
-  Rect draw(const Stage& stage, std::size_t keep);
+  /// Brings the screen up to date.
+  void draw();
+  /// Shows all of it again.
+  void expose();
   /// Whether something that moves was only stretched or turned: once it stands still, the next
   /// frame draws it sharp.
   bool rough() const { return rough_; }
-
-  SDL_Surface* surface() const { return surface_.get(); }
-  Ref<Pixels> picture() const;
+  Ref<Pixels> picture();
 
  private:
-  struct Free {
-    void operator()(SDL_Surface* surface) const;
-    void operator()(SDL_Renderer* renderer) const;
-  };
-
   /// A raster on its way to the surface.
   struct Sprite {
     std::shared_ptr<Raster> raster;
@@ -61,8 +50,8 @@ class Renderer {
   void paint(const Rect& part);
   void paint(const Sprite& sprite, const Rect& part);
 
-  std::unique_ptr<SDL_Surface, Free> surface_;
-  std::unique_ptr<SDL_Renderer, Free> renderer_;
+  const Stage& stage_;
+  Screen screen_;
   Rasters rasters_;
   std::vector<Sprite> sprites_;
   std::vector<Sprite> last_;

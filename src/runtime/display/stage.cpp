@@ -38,7 +38,7 @@ Stage::Stage() {
   stage_ = this;
   if (!setup.visible) return;
   window_ = std::make_shared<Window>(size_);
-  fullScreen_ = window_->screen();
+  fullScreen_ = window_->fullScreen();
   World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
   invalidate();
 }
@@ -114,15 +114,14 @@ void Stage::invalidate() {
 }
 
 void Stage::expose() {
-  if (window_ && renderer_) window_->show(renderer_->surface(), {0, 0, size_.x, size_.y});
+  if (renderer_) renderer_->expose();
 }
 
 void Stage::draw() {
   if (!stale_) return;
   stale_ = false;
-  if (!renderer_) renderer_ = std::make_shared<Renderer>(size_);
-  const Rect changed = renderer_->draw(*this, memory_);
-  if (window_ && !changed.empty()) window_->show(renderer_->surface(), changed);
+  if (!renderer_) renderer_ = std::make_shared<Renderer>(*this, Screen(size_, window_.get()));
+  renderer_->draw();
   if (renderer_->rough()) invalidate();
 }
 

@@ -51,8 +51,6 @@ class Stage final : public Container {
   /// What the player sees, up to date.
   Ref<Pixels> picture();
   void save(const std::filesystem::path& png);
-  /// Drawings are kept for the next time, up to so many bytes beside those that show.
-  void setMemory(std::size_t bytes) { memory_ = bytes; }
 
  private:
   friend class Container;
@@ -67,7 +65,6 @@ class Stage final : public Container {
   Point fullScreen_;
   double dpi_;
   Weak<TextField> focus_;
-  std::size_t memory_ = 64 << 20;
   std::shared_ptr<Window> window_;      // null without one
   std::shared_ptr<Renderer> renderer_;  // made when somebody looks for the first time
   bool stale_ = true;

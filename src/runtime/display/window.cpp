@@ -14,8 +14,10 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Where there is no display, SDL quietly takes one that nobody sees.
-  const std::string_view driver = started ? SDL_GetCurrentVideoDriver() : "offscreen";
-  if (driver == "offscreen") throw Error("There is no display. Without one, use --headless");
+  const bool chosen = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
+  if (!started || (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))) {
+    throw Error("There is no display. Without one, use --headless");
+  }
   window_.reset(SDL_CreateWindow("Backgammon", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  static_cast<int>(size.x), static_cast<int>(size.y),
                                  SDL_WINDOW_RESIZABLE));
@@ -27,18 +29,10 @@ Window::~Window() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-Point Window::screen() const {
+Point Window::fullScreen() const {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_.get()), &mode);
   return {static_cast<double>(mode.w), static_cast<double>(mode.h)};
-}
-
-void Window::show(SDL_Surface* picture, const Rect& part) {
-  SDL_Rect from{static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
-                static_cast<int>(part.height)};
-  SDL_Rect to = from;
-  SDL_BlitSurface(picture, &from, SDL_GetWindowSurface(window_.get()), &to);
-  SDL_UpdateWindowSurfaceRects(window_.get(), &to, 1);
 }
 
 }  // namespace bg

@@ -4,7 +4,6 @@
 
 #include <memory>
 
-struct SDL_Surface;
 struct SDL_Window;
 
 namespace bg {
@@ -19,8 +18,8 @@ class Window {
   Window& operator=(const Window&) = delete;
 
   /// The size of the whole screen.
-  Point screen() const;
-  void show(SDL_Surface* picture, const Rect& part);
+  Point fullScreen() const;
+  SDL_Window* handle() const { return window_.get(); }
 
  private:
   std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;

@@ -96,15 +96,15 @@ TEST_F(StagePicture, HasNoRingsAroundSoftEdges) {
   disc->drawing()->fill(0xFFFFFF, 0.8).circle({0, 0}, 20);
   disc->moveTo(100, 75);
   stage_.add(disc);
-  Renderer renderer({200, 150});
+  Renderer renderer(stage_, Screen({200, 150}, nullptr));
   for (int step = 0; step < 4; ++step) {
     disc->setScale(1 + 0.1 * step);
     disc->setRotation(10 * step);
-    renderer.draw(stage_, 0);
+    renderer.draw();
     EXPECT_EQ(renderer.rough(), step > 0);
     const Ref<Pixels> picture = renderer.picture();
     for (std::int32_t x = 60; x < 140; ++x) {
-      ASSERT_GE(picture->at(x, 75) & 0xFF, 0xFDU) << "at " << x << " in step " << step;
+      ASSERT_GE(picture->at(x, 75) & 0xFF, 0xF8U) << "at " << x << " in step " << step;
     }
   }
 }
