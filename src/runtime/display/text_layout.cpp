@@ -13,6 +13,7 @@ namespace bg {
 namespace {
 
 constexpr double defaultSize = 12;
+constexpr double caretWidth = 1;
 
 double units(int pango) {
   return static_cast<double>(pango) / PANGO_SCALE;
@@ -78,6 +79,7 @@ PangoAttrList* attributesOf(const TextLook& look) {
   PangoAttrList* list = pango_attr_list_new();
   const TextFormat plain{.font = Fonts::DEFAULT, .size = defaultSize, .bold = false, .colour = 0};
   Attributes(list, 0, G_MAXUINT).add(plain.with(look.format));
+  pango_attr_list_insert(list, pango_attr_insert_hyphens_new(FALSE));
   for (const StyledText::Link& link : look.links) {
     Attributes(list, link.from, link.to).add(look.linkFormat);
   }
@@ -160,7 +162,7 @@ Point TextLayout::origin() const {
   const double spare = room() - size.x;
   if (spare < 0 && look_.caret) {  // the caret stays in sight
     const double caret = caretBox().x;
-    return {left - std::clamp(caret - room() / 2, 0.0, -spare), top};
+    return {left - std::clamp(caret - room() / 2, 0.0, caretWidth - spare), top};
   }
   const TextAlign align = look_.format.align.value_or(TextAlign::Left);
   if (spare <= 0 || align == TextAlign::Left || align == TextAlign::Justify) return {left, top};
@@ -232,8 +234,8 @@ Rect TextLayout::bounds() const {
 }
 
 Rect TextLayout::reach() const {
-  const double size = look_.format.size.value_or(defaultSize);
-  const double around = size / 4 + (look_.outline ? look_.outline->width : 0);  // letters lean out
+  const double lean = overflows() ? 0 : look_.format.size.value_or(defaultSize) / 4;
+  const double around = lean + (look_.outline ? look_.outline->width : 0);
   const Point shift = look_.shadow ? look_.shadow->shift : Point();
   const double top = std::min(0.0, origin().y);
   const double bottom = std::max(look_.height, origin().y + textSize().y);
@@ -262,7 +264,7 @@ void TextLayout::draw(Canvas& canvas) const {
   pango_cairo_show_layout(canvas, layout());
   if (!look_.caret) return;
   const Rect caret = caretBox();
-  cairo_rectangle(canvas, place.x + caret.x, place.y + caret.y, 1, caret.height);
+  cairo_rectangle(canvas, place.x + caret.x, place.y + caret.y, caretWidth, caret.height);
   cairo_fill(canvas);
 }
 
