@@ -1,6 +1,7 @@
 #include "runtime/display/pixels.h"
 
 #include "runtime/display/canvas.h"
+#include "runtime/display/colour.h"
 #include "runtime/display/paint.h"
 #include "runtime/error.h"
 
@@ -23,23 +24,6 @@ Surface surfaceOver(const std::vector<std::uint32_t>& data, std::int32_t width,
   auto* bytes = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(data.data()));
   return {cairo_image_surface_create_for_data(bytes, CAIRO_FORMAT_ARGB32, width, height, 4 * width),
           cairo_surface_destroy};
-}
-
-std::uint32_t premultiplied(std::uint32_t colour) {
-  const std::uint32_t alpha = colour >> 24;
-  const auto part = [&](int shift) {
-    return (((colour >> shift) & 0xFF) * alpha + 127) / 255 << shift;
-  };
-  return alpha << 24 | part(16) | part(8) | part(0);
-}
-
-std::uint32_t straight(std::uint32_t colour) {
-  const std::uint32_t alpha = colour >> 24;
-  if (alpha == 0 || alpha == 255) return colour;
-  const auto part = [&](int shift) {
-    return std::min(255u, (((colour >> shift) & 0xFF) * 255 + alpha / 2) / alpha) << shift;
-  };
-  return alpha << 24 | part(16) | part(8) | part(0);
 }
 
 std::size_t area(std::int32_t width, std::int32_t height) {

@@ -18,7 +18,7 @@ class DisplayObject;
 class Pixels : public PictureSource {
  public:
   enum class Channel { Blue, Green, Red, Alpha };
-  static constexpr std::int32_t MAX_SIDE = 8192;
+  static constexpr std::int32_t MAX_SIDE = 4096;
 
   Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill = 0);
   /// From all colours, line by line.

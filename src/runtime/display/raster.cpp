@@ -1,6 +1,8 @@
 #include "runtime/display/raster.h"
 
 #include "runtime/display/canvas.h"
+#include "runtime/display/colour.h"
+#include "runtime/error.h"
 
 #include <SDL2/SDL_render.h>
 #include <cairo.h>
@@ -64,22 +66,15 @@ class Drawn {
   /// SDL's software renderer blends colours that are not multiplied by their opacity. Tells whether
   /// all pixels are opaque.
   bool straighten(const SDL_Rect& part) const {
-    bool opaque = true;
+    std::uint32_t least = 255;
     for (int y = part.y; y < part.y + part.h; ++y) {
       std::uint32_t* const begin = line(y) + part.x;
       for (std::uint32_t* pixel = begin; pixel != begin + part.w; ++pixel) {
-        const std::uint32_t alpha = *pixel >> 24;
-        if (alpha == 255) continue;
-        opaque = false;
-        if (alpha == 0) continue;
-        const std::uint32_t factor = (255 << 16) / alpha;
-        const auto straight = [&](int shift) {
-          return std::min(255U, (((*pixel >> shift) & 0xFF) * factor + 0x8000) >> 16) << shift;
-        };
-        *pixel = alpha << 24 | straight(16) | straight(8) | straight(0);
+        least = std::min(least, *pixel >> 24);
+        *pixel = straight(*pixel);
       }
     }
-    return opaque;
+    return least == 255;
   }
 
   /// Gives transparent pixels the colour of the edge beside them: when the picture is stretched,
@@ -124,40 +119,38 @@ std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix&
 
 std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix& shape) {
   const auto raster = std::make_shared<Raster>(Raster{.wanted = shape, .drawn = shape});
-  Rect box = shape * source.reach();
-  const double factor = std::min(1.0, maxSide / std::max({box.width, box.height, 1.0}));
-  if (factor < 1) {
-    raster->drawn = Matrix::of({}, factor, factor) * shape;
-    box = raster->drawn * source.reach();
-  }
-  const double left = std::floor(box.x);
-  const double top = std::floor(box.y);
-  box = {left, top, std::ceil(box.right()) - left, std::ceil(box.bottom()) - top};
-  if (!box.empty()) {
-    const Drawn drawn(source, raster->drawn, box);
-    const SDL_Rect seen = drawn.seen();
-    if (seen.w > 0) {
-      raster->opaque = drawn.straighten(seen);
-      if (!raster->opaque) drawn.bleed(seen);
-      raster->box = {left + seen.x, top + seen.y, static_cast<double>(seen.w),
-                     static_cast<double>(seen.h)};
-      raster->bytes = static_cast<std::size_t>(seen.w) * static_cast<std::size_t>(seen.h) * 4;
-      raster->texture = {
-          SDL_CreateTexture(renderer_,
-                            raster->opaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888,
-                            SDL_TEXTUREACCESS_STATIC, seen.w, seen.h),
-          SDL_DestroyTexture};
-      SDL_SetTextureScaleMode(raster->texture.get(), SDL_ScaleModeLinear);
-      SDL_UpdateTexture(raster->texture.get(), nullptr, drawn.line(seen.y) + seen.x,
-                        drawn.stride());
-    }
-  }
+  const Rect wanted = shape * source.reach();
+  const double factor = maxSide / std::max(wanted.width, wanted.height);
+  if (factor < 1) raster->drawn = Matrix::of({}, factor, factor) * shape;
+  fill(*raster, source);
+
   Kept& kept = kept_[&source];
   kept.source = Ref<const PictureSource>(&source);
   kept.version = source.version();
   kept.rasters.push_back(raster);
   bytes_ += raster->bytes;
   return raster;
+}
+
+void Rasters::fill(Raster& raster, const PictureSource& source) const {
+  const Rect reach = raster.drawn * source.reach();
+  const Point corner{std::floor(reach.x), std::floor(reach.y)};
+  const Drawn drawn(source, raster.drawn,
+                    {corner.x, corner.y, std::ceil(reach.right()) - corner.x,
+                     std::ceil(reach.bottom()) - corner.y});
+  const SDL_Rect seen = drawn.seen();
+  if (seen.w == 0) return;
+  raster.box = {corner.x + seen.x, corner.y + seen.y, static_cast<double>(seen.w),
+                static_cast<double>(seen.h)};
+  raster.bytes = static_cast<std::size_t>(seen.w) * static_cast<std::size_t>(seen.h) * 4;
+  raster.opaque = drawn.straighten(seen);
+  if (!raster.opaque) drawn.bleed(seen);
+  const auto format = raster.opaque ? SDL_PIXELFORMAT_RGB888 : SDL_PIXELFORMAT_ARGB8888;
+  raster.texture = {SDL_CreateTexture(renderer_, format, SDL_TEXTUREACCESS_STATIC, seen.w, seen.h),
+                    SDL_DestroyTexture};
+  if (!raster.texture) throw Error(std::string("A picture cannot be shown: ") + SDL_GetError());
+  SDL_SetTextureScaleMode(raster.texture.get(), SDL_ScaleModeLinear);
+  SDL_UpdateTexture(raster.texture.get(), nullptr, drawn.line(seen.y) + seen.x, drawn.stride());
 }
 
 void Rasters::trim(std::int64_t frame, std::size_t bytes) {
@@ -170,8 +163,8 @@ void Rasters::trim(std::int64_t frame, std::size_t bytes) {
   std::vector<Old> all;
   for (auto& [source, kept] : kept_) {
     for (const auto& raster : kept.rasters) {
-      if (raster->used < frame)
-        all.push_back({kept.source.gone() ? 0 : raster->used, &kept, raster});
+      if (raster->used == frame) continue;
+      all.push_back({kept.source.gone() ? 0 : raster->used, &kept, raster});
     }
   }
   std::sort(all.begin(), all.end(), [](const Old& a, const Old& b) { return a.used < b.used; });

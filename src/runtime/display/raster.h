@@ -44,6 +44,8 @@ class Rasters {
     std::vector<std::shared_ptr<Raster>> rasters;
   };
 
+  void fill(Raster& raster, const PictureSource& source) const;
+
   SDL_Renderer* renderer_;
   std::unordered_map<const PictureSource*, Kept> kept_;
   std::size_t bytes_ = 0;

@@ -48,15 +48,17 @@ Renderer::Renderer(const Stage& stage, Screen screen)
 void Renderer::draw() {
   ++frame_;
   rough_ = false;
+  const bool all = std::exchange(whole_, true);  // also the next time, if this one fails
   std::swap(sprites_, last_);
   sprites_.clear();
   visit(stage_, {}, 1, screen_.area());
-  Rect part = frame_ == 1 ? screen_.area() : changed();
+  Rect part = all ? screen_.area() : changed();
   if (!part.empty() && !screen_.keeps()) part = screen_.area();
   if (!part.empty()) {
     paint(part);
     screen_.show(part);
   }
+  whole_ = false;
   rasters_.trim(frame_, World::current().setup().pictureMemory);
 }
 

@@ -56,6 +56,7 @@ class Renderer {
   std::vector<Sprite> sprites_;
   std::vector<Sprite> last_;
   std::int64_t frame_ = 0;
+  bool whole_ = true;
   bool rough_ = false;
 };
 

@@ -133,6 +133,10 @@ TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
   EXPECT_EQ(back->at(2, 1), 0xFF0000FF);
   EXPECT_EQ(Pixels::read(pixels->toJpeg(), "a.jpg")->width(), 3);
 
+  const Bytes gif{'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0, 0x80, 0, 0, 0xFF, 0, 0, 0,  0,
+                  0,   ',', 0,   0,   0,   0,   1, 0, 1, 0, 0,    2, 2, 0x44, 1, 0, ';'};
+  EXPECT_EQ(Pixels::read(gif, "a.gif")->at(0, 0), 0xFFFF0000);
+
   const std::vector<std::uint8_t> cut(png.items().begin(), png.items().begin() + 50);
   std::vector<std::uint8_t> huge = png.items();
   huge[16] = 0x7F;
