@@ -47,6 +47,13 @@ bool EventDispatcher::hasListeners(std::string_view type) const {
   });
 }
 
+bool EventDispatcher::hasListener(std::string_view type, const Listener& listener) const {
+  return std::any_of(entries_.begin(), entries_.end(), [&](const Entry& entry) {
+    return entry.type == type &&
+           std::count(entry.listeners->begin(), entry.listeners->end(), listener) > 0;
+  });
+}
+
 void EventDispatcher::dispatch(Event& event) {
   event.target_ = Ref<EventDispatcher>(this);
   for (Ref<EventDispatcher> next = event.target_; next; next = next->eventParent()) {

@@ -51,6 +51,7 @@ class EventDispatcher : public Object {
   void listen(std::string_view type, const Listener& listener);
   void unlisten(std::string_view type, const Listener& listener);
   bool hasListeners(std::string_view type) const;
+  bool hasListener(std::string_view type, const Listener& listener) const;
   /// A bubbling event goes on to the parents.
   void dispatch(Event& event);
   void dispatch(Event&& event) { dispatch(event); }
