@@ -47,6 +47,11 @@ Stage::~Stage() {
   setStage(*this, nullptr);
 }
 
+void Stage::setFullScreen(bool full) {
+  isFullScreen_ = full;
+  if (window_) window_->setFullScreen(full);
+}
+
 void Stage::resize(double width, double height) {
   if (size_ == Point{width, height}) return;
   size_ = {width, height};

@@ -30,6 +30,9 @@ class Stage final : public Container {
   /// The size of the device's whole screen.
   double fullScreenWidth() const { return fullScreen_.x; }
   double fullScreenHeight() const { return fullScreen_.y; }
+  /// Whether the window takes the whole screen.
+  bool isFullScreen() const { return isFullScreen_; }
+  void setFullScreen(bool full);
   double dpi() const { return dpi_; }
   /// Raises DisplayEvent::RESIZE, which code may also raise by hand.
   void resize(double width, double height);
@@ -63,6 +66,7 @@ class Stage final : public Container {
 
   Point size_;
   Point fullScreen_;
+  bool isFullScreen_ = false;
   double dpi_;
   Weak<TextField> focus_;
   std::shared_ptr<Window> window_;      // null without one

@@ -35,4 +35,8 @@ Point Window::fullScreen() const {
   return {static_cast<double>(mode.w), static_cast<double>(mode.h)};
 }
 
+void Window::setFullScreen(bool full) {
+  SDL_SetWindowFullscreen(window_.get(), full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
 }  // namespace bg

@@ -19,6 +19,7 @@ class Window {
 
   /// The size of the whole screen.
   Point fullScreen() const;
+  void setFullScreen(bool full);
   SDL_Window* handle() const { return window_.get(); }
 
  private:
