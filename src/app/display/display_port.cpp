@@ -1,0 +1,82 @@
+#include "app/display/display_port.h"
+
+#include "app/edition/environment.h"
+#include "framework/logger.h"
+#include "runtime/display/stage.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"DisplayPort", 10};
+const PerWorld<Ref<DisplayPort>> port;
+
+constexpr double PHONE_INCHES = 6.5;
+
+std::int32_t cut(double length) {
+  return static_cast<std::int32_t>(length);
+}
+
+}  // namespace
+
+const Ref<DisplayPort>& DisplayPort::instance() {
+  return *port;
+}
+
+Ref<DisplayPort> DisplayPort::create(const Ref<Container>& container) {
+  *port = make<DisplayPort>();
+  container->add(*port);
+  (*port)->measure();
+  return *port;
+}
+
+void DisplayPort::measure() {
+  const Ref<Stage> screen = stage();
+  stageWidth_ = cut(screen->stageWidth());
+  stageHeight_ = cut(screen->stageHeight());
+  isPhone_ = stageWidth_ / screen->dpi() < PHONE_INCHES;
+  if (Environment::isMobile()) fitToDevice();
+  portWidth_ = cut(stageWidth_ / scale_);
+  portHeight_ = cut(stageHeight_ / scale_);
+  centre();
+  log->info("stage=", stageWidth_, "x", stageHeight_, " dpi=", screen->dpi(), " isPhone=", isPhone_,
+            " scale=", scale_, " port=", portWidth_, "x", portHeight_);
+}
+
+void DisplayPort::fitToDevice() {
+  const bool isPhone = Environment::isPhone();
+  double scaleX = 1;
+  double scaleY = 1;
+  if (isPhone || Environment::isAndroidTablet()) {
+    scaleX = stageWidth_ / DEFAULT_WIDTH;
+    scaleY = stageHeight_ / DEFAULT_HEIGHT;
+  }
+  if (isPhone) {  // which is held closer, so that what is drawn for a tablet would be too small
+    const double density = stage()->dpi() / DEFAULT_DPI;
+    scaleX = std::max(density, scaleX);
+    scaleY = std::max(density, scaleY);
+  }
+  scale_ = std::max(scaleX, scaleY);
+
+  Point design{DEFAULT_TABLET_WIDTH, DEFAULT_TABLET_HEIGHT};
+  if (Environment::isMirvo()) design = {DEFAULT_WIDTH, DEFAULT_HEIGHT};
+  if (isPhone) design = {DEFAULT_PHONE_WIDTH, DEFAULT_PHONE_HEIGHT};
+  panelScaleX_ = stageWidth_ / design.x / scaleX;
+  panelScaleY_ = stageHeight_ / design.y / scaleY;
+}
+
+void DisplayPort::updateWebSize() {
+  if (Environment::isMobile()) return;
+  stageWidth_ = portWidth_ = cut(stage()->stageWidth());
+  stageHeight_ = portHeight_ = cut(stage()->stageHeight());
+  centre();
+}
+
+void DisplayPort::centre() {
+  moveTo(stageWidth_ / 2, stageHeight_ / 2);
+  setScale(scale_);
+}
+
+}  // namespace bg

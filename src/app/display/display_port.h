@@ -1,0 +1,64 @@
+#pragma once
+
+#include "runtime/display/container.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// The root of all layers. It scales them to the device, once, and centres them: a screen is laid
+/// out around 0,0, as wide and as high as the port.
+class DisplayPort final : public Container {
+ public:
+  // What the art is drawn for.
+  static constexpr double DEFAULT_WIDTH = 1400;
+  static constexpr double DEFAULT_HEIGHT = 1050;
+  static constexpr double DEFAULT_TABLET_WIDTH = 2048;
+  static constexpr double DEFAULT_TABLET_HEIGHT = 1536;
+  static constexpr double DEFAULT_PHONE_WIDTH = 960;
+  static constexpr double DEFAULT_PHONE_HEIGHT = 640;
+  static constexpr double DEFAULT_DPI = 326;
+  /// How much larger the locations stand in the lobby: on Android tablets, and on all others.
+  static constexpr double TABLET_LEVEL_SCALE = 1.5;
+  static constexpr double PHONE_LEVEL_SCALE = 1.4;
+  /// How much larger gifts stand beside the players on iOS.
+  static constexpr double IPHONE_SCALE = 1.3;
+
+  /// Puts the one port into a container that is on the stage.
+  static Ref<DisplayPort> create(const Ref<Container>& container);
+  /// Null before that.
+  static const Ref<DisplayPort>& instance();
+
+  bool isPhone() const { return isPhone_; }
+  /// The screen, in pixels.
+  std::int32_t stageWidth() const { return stageWidth_; }
+  std::int32_t stageHeight() const { return stageHeight_; }
+  double scale() const { return scale_; }
+  /// What stretches a panel that was drawn for the whole width or height.
+  double panelScaleX() const { return panelScaleX_; }
+  double panelScaleY() const { return panelScaleY_; }
+  /// In the units of what lies in the port.
+  std::int32_t portWidth() const { return portWidth_; }
+  std::int32_t portHeight() const { return portHeight_; }
+  std::int32_t portHalfWidth() const { return portWidth_ / 2; }
+  std::int32_t portHalfHeight() const { return portHeight_ / 2; }
+
+  /// Outside the mobile edition the port follows the stage.
+  void updateWebSize();
+
+ private:
+  void measure();
+  void fitToDevice();
+  void centre();
+
+  bool isPhone_ = false;
+  std::int32_t stageWidth_ = 0;
+  std::int32_t stageHeight_ = 0;
+  std::int32_t portWidth_ = 0;
+  std::int32_t portHeight_ = 0;
+  double scale_ = 1;
+  double panelScaleX_ = 1;
+  double panelScaleY_ = 1;
+};
+
+}  // namespace bg

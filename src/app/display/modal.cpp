@@ -1,0 +1,38 @@
+#include "app/display/modal.h"
+
+#include "app/display/display_port.h"
+#include "runtime/display/drawing.h"
+#include "runtime/per_world.h"
+
+namespace bg {
+
+namespace {
+const PerWorld<Ref<Modal>> shade;
+}
+
+void Modal::create(const Ref<Container>& layer, const Ref<Clip>& loadingIcon) {
+  if (!*shade) *shade = make<Modal>(layer, loadingIcon);
+}
+
+void Modal::show(bool withLoader) {
+  Modal& modal = **shade;
+  modal.cover();
+  modal.layer_->add(*shade);
+  if (!withLoader) return;
+  modal.layer_->add(modal.loadingIcon_);
+  modal.loadingIcon_->moveTo(0, 0);
+  modal.loadingIcon_->playFrom(1);
+}
+
+void Modal::hide() {
+  (*shade)->detach();
+  (*shade)->loadingIcon_->detach();
+}
+
+void Modal::cover() {
+  const double width = DisplayPort::instance()->portWidth();
+  const double height = DisplayPort::instance()->portHeight();
+  drawing()->clear().fill(0, 0.5).rect({-width / 2, -height / 2, width, height});
+}
+
+}  // namespace bg

@@ -1,0 +1,30 @@
+#include "app/edition/app_settings.h"
+
+#include "runtime/beside_program.h"
+#include "runtime/error.h"
+#include "runtime/json.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace bg {
+
+BuildSettings::BuildSettings() {
+  readSettings(recordType<BuildSettings>(), this);
+}
+
+void readSettings(const RecordType& type, void* record) {
+  const std::filesystem::path path = besideProgram("settings.json");
+  std::ostringstream text;
+  text << std::ifstream(path).rdbuf();
+  const Value settings = parseJson(text.str());
+  for (const Field& field : type.fields()) {
+    const Value& value = settings[field.name];
+    if (!value.isText())
+      throw Error("No setting " + std::string(field.name) + " in " + path.string());
+    field.set(record, value);
+  }
+}
+
+}  // namespace bg

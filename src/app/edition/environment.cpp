@@ -1,0 +1,77 @@
+#include "app/edition/environment.h"
+
+#include "app/display/display_port.h"
+#include "framework/logger.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"Environment", 100};
+
+bool systemHas(std::string_view word) {
+  return Environment::shared->deviceInfo->system.find(word) != Text::npos;
+}
+
+}  // namespace
+
+void Environment::init(const Text& state, const Text& version, bool isSSL) {
+  log->info("init state=", state, " version=", version, " isSSL=", isSSL);
+  shared->state = state.isNull() ? LOCAL : state == MOBILE_TESTFLIGHT ? MOBILE_PROD : state;
+  if (!version.isNull()) shared->version = version;
+  shared->isSSL = isSSL;
+  shared->isInit = true;
+}
+
+bool Environment::isReleased() {
+  const Text& state = getState();
+  return state == MOBILE_DEV || state == MOBILE_QA || state == MOBILE_PROD;
+}
+
+bool Environment::isIOSDevice() {
+  return isMobile() && systemHas("iPhone");
+}
+
+bool Environment::isIPhone() {
+  if (!isMobile()) return false;
+  const std::string_view system = shared->deviceInfo->system;
+  const std::string_view model = system.substr(system.rfind(' ') + 1);
+  return model.find("iPhone") != model.npos || model.find("iPod") != model.npos;
+}
+
+bool Environment::isAmazonDevice() {
+  if (!isMobile()) return false;
+  std::string manufacturer = shared->deviceInfo->manufacturer;
+  for (char& letter : manufacturer) {
+    letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  }
+  return manufacturer == "amazon";
+}
+
+bool Environment::isSimulator() {
+  return !systemHas("iPhone");
+}
+
+bool Environment::isPhone() {
+  return isIPhone() || (DisplayPort::instance() && DisplayPort::instance()->isPhone());
+}
+
+Text Environment::getDeviceName() {
+  const Text edition = isMirvo() ? "Mirvo" : "";
+  if (isIOSDevice()) return edition + (isIPhone() ? "IPhone" : "IPad");
+  return edition + (isPhone() ? "Android" : "AndroidTablet");
+}
+
+void MobileEnvironment::created() {
+  shared->deviceInfo->parse({this, &MobileEnvironment::parsed});
+}
+
+void MobileEnvironment::parsed(const DeviceInfo& info) {
+  os_ = info.systemVersion;
+  device_ = info.brand + " " + info.model;
+}
+
+}  // namespace bg

@@ -1,0 +1,91 @@
+#pragma once
+
+#include "app/edition/device_info.h"
+#include "runtime/per_world.h"
+
+namespace bg {
+
+/// Which edition of the game this is, and what it runs on.
+class Environment : public Object {
+ public:
+  static constexpr const char* LOCAL = "LOCAL";
+  static constexpr const char* WEB_DEV = "DEV";
+  static constexpr const char* MOBILE_DEV = "DEV";
+  static constexpr const char* WEB_QA = "QA";
+  static constexpr const char* MOBILE_QA = "QA";
+  static constexpr const char* WEB_PROD = "PROD";
+  static constexpr const char* MOBILE_PROD = "PROD";
+  static constexpr const char* MOBILE_TESTFLIGHT = "TESTFLIGHT";
+
+  /// No state is the local one.
+  static void init(const Text& state = {}, const Text& version = {}, bool isSSL = false);
+  static bool isInit() { return shared->isInit; }
+  static const Text& getState() { return shared->state; }
+  static const Text& getVersion() { return shared->version; }
+  static bool isSSL() { return shared->isSSL; }
+
+  static bool isProduction() { return getState() == MOBILE_PROD; }
+  static bool isLocal() { return getState() == LOCAL; }
+  static bool isMobile() { return shared->edition.mobile && isReleased(); }
+  static bool isWeb() { return shared->edition.web && isReleased(); }
+  static bool isWebOrLocal() { return isWeb() || isLocal(); }
+  /// Whether the players come from the messenger.
+  static bool isMirvo() { return shared->edition.mirvo; }
+
+  static bool isIOSDevice();
+  static bool isIPhone();
+  static bool isIPad() { return isIOSDevice() && !isIPhone(); }
+  static bool isAmazonDevice();
+  static bool isAndroidDevice() { return isMobile() && !isIOSDevice() && !isAmazonDevice(); }
+  static bool isSimulator();
+
+  /// By its size in the hand, once the display port has measured it.
+  static bool isPhone();
+  static bool useNewLayout() { return isPhone(); }
+  static bool isTablet() { return isMobile() && !isPhone(); }
+  static bool isAndroidPhone() { return isMobile() && !isIOSDevice() && isPhone(); }
+  static bool isAndroidTablet() { return isMobile() && !isIOSDevice() && !isPhone(); }
+
+  // How servers know the device.
+  static Text getDeviceName();
+  static Text getDevicePlatform() { return isIOSDevice() ? "iOS" : "Android"; }
+
+  // What the component "Environment" tells.
+  bool isAndroid() const { return isAndroidDevice(); }
+  bool isIOS() const { return isIOSDevice(); }
+  const Text& os() const { return os_; }
+  const Text& device() const { return device_; }
+
+  struct Edition {
+    bool mobile = true;
+    bool web = false;
+    bool mirvo = true;
+  };
+  struct Shared {
+    Edition edition;  ///< fixed before anything else runs
+    Ref<DeviceInfo> deviceInfo = make<DeviceInfo>();
+    Text state;
+    Text version = "";
+    bool isSSL = false;
+    bool isInit = false;
+  };
+  static inline const PerWorld<Shared> shared{};
+
+ protected:
+  Text os_ = shared->deviceInfo->system;
+  Text device_ = "PC";
+
+ private:
+  static bool isReleased();
+};
+
+/// Learns from the device itself what it is.
+class MobileEnvironment final : public Environment {
+ protected:
+  void created() override;
+
+ private:
+  void parsed(const DeviceInfo& info);
+};
+
+}  // namespace bg

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "runtime/per_world.h"
+#include "runtime/record.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace bg {
+
+class Container;
+
+/// Addresses and keys that go with the session, from settings.json as well.
+struct GlobalSettings {
+  GlobalSettings();
+
+  // Store pages of the game and of the messenger app.
+  Text IOS_BG_URL;
+  Text ANDROID_BG_URL;
+  Text IOS_MIRVO_URL;
+  Text ANDROID_MIRVO_URL;
+  // What links with a coupon begin with.
+  Text IOS_COUPON_URL;
+  Text ANDROID_COUPON_URL;
+  Text FB_GRAPH_API_URL;
+  Text APPSFLYER_DEVELOPER_KEY;  ///< tells the attribution service who installs
+  Text HASH_KEY;                 ///< signs the use of items; the game server has it, too
+  Text STATIC_KEY;               ///< signs other requests; the game server has it, too
+  Text SUPPORT_MAIL;
+};
+FIELDS(GlobalSettings, IOS_BG_URL, ANDROID_BG_URL, IOS_MIRVO_URL, ANDROID_MIRVO_URL, IOS_COUPON_URL,
+       ANDROID_COUPON_URL, FB_GRAPH_API_URL, APPSFLYER_DEVELOPER_KEY, HASH_KEY, STATIC_KEY,
+       SUPPORT_MAIL)
+
+/// What the session knows, for everyone: `Globals->userId`. A new session forgets the guid alone.
+class SessionGlobals final : public GlobalSettings {
+ public:
+  static constexpr const char* AMAZON_BG_URL = "";
+  static constexpr const char* FB_GRAPH_API_VERSION = "v2.2";
+  static constexpr bool DYNAMIC_PRICES_ENABLED = false;
+  /// The social network as players know it.
+  const Text SOCIAL_NAME;
+
+  SessionGlobals();
+
+  Text rootUrl;
+  Text serviceUrl;
+  Text errorUrl;
+  Text fbAppId;
+  /// Where the game's sounds, and the pictures of what players share, are fetched from.
+  Text getSoundsUrl() const { return rootUrl + "/sounds/"; }
+  Text getShareIconsUrl() const { return rootUrl + "/icons/Share/"; }
+
+  std::int32_t userId = 0;  ///< 0: not signed in
+  Text userSocialId;
+  std::optional<std::int32_t> xpLevel;  ///< nothing while the player's experience is not known
+  bool isGuest = false;
+  bool isNew = false;
+  bool isPremium = false;
+
+  /// The session as the game server knows it. The first one that is not empty stays.
+  const Text& guid() const { return guid_; }
+  void setGuid(const Text& guid);
+  void resetApp() { guid_ = nullptr; }
+
+  /// What waits to be shown in the lobby. Setting one tells everyone; the empty text clears it.
+  const Text& coupon() const { return coupon_; }
+  void setCoupon(const Text& coupon);
+
+  bool isFirstBot = false;  ///< this is the player's first match, against the bot
+  bool isUncheckedIGB = false;
+  bool isPurchaseProcessing = false;
+  bool useLongPolling = false;
+  bool useLocalConfig = false;
+  bool openStoreAfterDropPotential = false;
+  Ref<Container> mainReelclip;  ///< the root of all that shows
+
+  // Where the player was when a purchase, a gift or a share began.
+  Text purchaseSource;
+  Text sendGiftSource;
+  Text shareSource;
+  List<Value> achievement = List<Value>::make();  ///< still to be shown
+
+ private:
+  Text guid_;
+  Text coupon_ = "";
+};
+inline const PerWorld<SessionGlobals> Globals;
+
+}  // namespace bg

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/text.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// One mark on the app's clock, in milliseconds; not set at first.
+class TimeMeasure final {
+ public:
+  void setTime();
+  bool isTimeSet() const { return happenedOn_ >= 0; }
+  void clearTime() { happenedOn_ = -1; }
+
+  /// Since the mark; 0 while there is none.
+  std::int64_t milliPassed() const;
+  std::int64_t secondsPassed() const { return milliPassed() / 1000; }
+  bool havePassed(std::int64_t milli) const { return milli <= milliPassed(); }
+
+  Text toString() const;
+
+ private:
+  std::int64_t happenedOn_ = -1;
+};
+
+}  // namespace bg

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "runtime/display/container.h"
+#include "runtime/value.h"
+
+#include <functional>
+#include <string_view>
+
+namespace bg {
+
+/// A popup that is to be shown: one of these types, or a ready one.
+struct PopupData {
+  static constexpr const char* ANNOUNCMENT = "announcment";
+  static constexpr const char* PREMIUM = "premium";
+  static constexpr const char* COINS_STORE = "coinsStore";
+  static constexpr const char* SPECIAL_SALE = "specialSale";
+  static constexpr const char* COLLECT_GIFTS = "collectGifts";
+  static constexpr const char* INVITE_FRIENDS = "inviteFriends";
+  static constexpr const char* FREE_GIFTS = "freeGifts";
+  static constexpr const char* LIKE = "like";
+  static constexpr const char* EMAIL = "email";
+  static constexpr const char* SLOT_MACHINE = "slotMachine";
+  static constexpr const char* VIP_REGISTER = "vipRegister";
+  static constexpr const char* COUPON = "coupon";
+  static constexpr const char* WELLCOME_BONUS = "wellcomeBonus";
+  static constexpr const char* WRAPPER = "wrappper";
+
+  Text type;
+  Value data;
+  Ref<Container> message;  ///< the ready popup; the type is then WRAPPER
+};
+
+/// Popups by type, for whoever cannot include the room that one lives in. The popup framework puts
+/// itself in here when it starts; until then nothing shows.
+class PopupQueue {
+ public:
+  virtual ~PopupQueue() = default;
+  static void setInstance(const Ref<PopupQueue>& queue);
+
+  /// Shows it when its turn comes: next, when it has high priority, and at once, in place of all
+  /// others, when they are purged.
+  static void addMessage(const PopupData& popup, bool purge = false, bool isHighPriority = false);
+
+  /// Each feature brings the makers of its popups. What they return may be null: not now.
+  using Maker = std::function<Ref<Container>(const PopupData&)>;
+  static void setMaker(std::string_view type, Maker maker);
+  /// Null when nobody makes that type.
+  static Ref<Container> open(const PopupData& popup);
+
+ protected:
+  virtual void add(const PopupData& popup, bool purge, bool isHighPriority) = 0;
+};
+
+}  // namespace bg

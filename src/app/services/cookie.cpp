@@ -1,0 +1,67 @@
+#include "app/services/cookie.h"
+
+#include "app/bg_console.h"
+#include "app/edition/environment.h"
+#include "framework/logger.h"
+#include "framework/qdrjson.h"
+#include "runtime/storage/storage.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"Cookie", 100};
+
+Store plainStore() {
+  return World::current().storage().store(Cookie::name);
+}
+
+Value readSecret(std::string_view key) {
+  Store secrets = World::current().storage().secrets();
+  const Value plain = plainStore().read(key);  // as earlier versions kept it
+  if (plain.isNull()) return secrets.read(key);
+  secrets.write(key, plain);
+  plainStore().write(key, nullptr);
+  return plain;
+}
+
+void writeSecret(std::string_view key, const Value& value) {
+  World::current().storage().secrets().write(key, value);
+  if (!plainStore().read(key).isNull()) plainStore().write(key, nullptr);
+}
+
+/// Whoever tests the crash log must see that it cannot work.
+void showOnConsole(std::string_view key, std::initializer_list<Text> lines) {
+  if (key != Cookie::CRASH_LOG || Environment::isProduction()) return;
+  BgConsole::show();
+  BgConsole::clear();
+  for (const Text& line : lines) BgConsole::print(line);
+}
+
+}  // namespace
+
+Value Cookie::read(std::string_view key) {
+  try {
+    return key == MIRVO_TOKEN ? readSecret(key) : plainStore().read(key);
+  } catch (const Error& error) {
+    log->error("Failed to open name=", name, " key=", key, " error=", error.message());
+    showOnConsole(key, {"Cookie, Failed to read crash_log, error=" + error.message()});
+    return {};
+  }
+}
+
+void Cookie::write(std::string_view key, const Value& value, const Callback<>& onSuccess,
+                   const Callback<>& onFail) {
+  try {
+    key == MIRVO_TOKEN ? writeSecret(key, value) : plainStore().write(key, value);
+  } catch (const Error& error) {
+    log->error("Failed to write name=", name, " key=", key, " error=", error.message());
+    showOnConsole(key, {"Cookie, Failed to write crash_log", "value=" + QDRJSON::stringify(value),
+                        "error=" + error.message()});
+    return onFail();
+  }
+  onSuccess();
+}
+
+}  // namespace bg

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "framework/logger.h"
+#include "runtime/callback.h"
+
+#include <string_view>
+
+namespace bg {
+
+/// The web page that hosts the app, where there is one.
+class HostingPage : public Object {
+ public:
+  /// Calls a function of the page; an Error when that throws or there is none.
+  virtual Value call(std::string_view functionName, const List<Value>& arguments) = 0;
+};
+
+/// Names under which the page calls the app, for whoever needs them in two places.
+namespace JSCallbacksEnum {
+inline constexpr const char* ON_RETURN_MAIN_LOBBY = "onReturnMainLobby";
+inline constexpr const char* ON_TOURNAMENT_ENTER = "onTournamentEnter";
+}  // namespace JSCallbacksEnum
+
+/// Talks with the hosting page. Without one nothing happens, so no caller needs to ask.
+class JavaScript final {
+ public:
+  using PageCallback = Callback<const Value&, const Value&>;
+
+  static bool available();
+  /// What the page's function returns; null when it fails.
+  template <class... Args>
+  static Value call(std::string_view functionName, const Args&... arguments) {
+    return callPage(functionName, valuesOf(arguments...));
+  }
+
+  /// Lets the page call it by that name, in place of an earlier one.
+  static void addCallback(std::string_view functionName, const PageCallback& closure);
+  static void removeCallback(std::string_view functionName);
+
+  // For the page.
+  static void setPage(const Ref<HostingPage>& page);
+  static void callApp(std::string_view functionName, const Value& first = {},
+                      const Value& second = {});
+
+ private:
+  static Value callPage(std::string_view functionName, const List<Value>& arguments);
+};
+
+}  // namespace bg

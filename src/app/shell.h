@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/callback.h"
+
+namespace bg {
+
+/// What any part of the app may ask of the whole. The shell puts itself in here when it starts;
+/// until then nothing happens.
+class Shell : public Object {
+ public:
+  static Ref<Shell> instance();
+  static void setInstance(const Ref<Shell>& shell);
+
+  /// Ends the session and signs in anew.
+  virtual void resetApp() {}
+  /// The same, by a new page where there is one.
+  virtual void reloadApp() {}
+
+  /// Asks a guest to sign in.
+  virtual void openLoginPopup() {}
+  virtual void showUpdateVersion() {}
+  /// Calls back when the player wants to try again.
+  virtual void showConnectionPopup(const Callback<>&) {}
+  virtual void showPurchaseCompleteMessage(bool) {}
+};
+
+}  // namespace bg
