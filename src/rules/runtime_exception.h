@@ -1,0 +1,18 @@
+#pragma once
+
+#include "runtime/error.h"
+
+#include <cstdint>
+#include <string>
+
+namespace bg {
+
+/// A broken rule of the engine: a choice that is not offered, a turn that cannot be played.
+class RuntimeException : public Error {
+ public:
+  explicit RuntimeException(const std::string& message = "", std::int32_t id = 0)
+      : Error(message, id) {}
+  const char* kind() const override { return "RuntimeException"; }
+};
+
+}  // namespace bg
