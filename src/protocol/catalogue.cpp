@@ -1,5 +1,8 @@
 #include "protocol/catalogue.h"
 
+#include "framework/serializable_class.h"
+#include "protocol/reward_info.h"
+
 #include <array>
 #include <cctype>
 
@@ -63,6 +66,17 @@ const RecordType& Catalogue::type(std::int32_t id) {
 
 std::span<const RecordType* const> Catalogue::all() {
   return TYPES;
+}
+
+void Catalogue::registerAll() {
+  for (const RecordType* type : TYPES) SerializableClass::register_(*type);
+  SerializableClass::registerAll<Stake, RewardInfo>();
+  for (const EnumType* type :
+       {&EnumAllEnums::enumType(), &EnumPlayType::enumType(), &EnumOperationAnswer::enumType(),
+        &EnumSupervisor::enumType(), &EnumMatchOver::enumType(), &EnumSeverity::enumType(),
+        &EnumGameKind::enumType(), &EnumObjectType::enumType()}) {
+    SerializableClass::register_(*type);
+  }
 }
 
 Text handlerName(const RecordType& type) {

@@ -22,6 +22,8 @@ class Catalogue {
   static const RecordType& type(std::int32_t id);
   /// All classes, in the order of the catalogue.
   static std::span<const RecordType* const> all();
+  /// Lets all that travels be read back from trees and texts, enumerations and stakes included.
+  static void registerAll();
 };
 
 /// The name of the member that takes a message: "do_open", "gotStateChanged".

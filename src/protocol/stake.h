@@ -1,10 +1,13 @@
 #pragma once
 
 #include "protocol/message.h"
+#include "runtime/per_world.h"
+
+#include <cstdint>
 
 namespace bg {
 
-/// One item of a stake. The description is its reward's, URL-encoded.
+/// One item of a stake. The description is its reward's, URL-encoded; see reward_info.h.
 struct StakeElementData {
   Text id;
   std::int32_t quantity = 0;
@@ -12,13 +15,69 @@ struct StakeElementData {
 };
 MESSAGE(15, StakeElementData, id, quantity, description)
 
-/// The wire form of a stake.
+/// A stake on the wire. What is read becomes a Stake at once.
 struct StakeData {
   List<StakeElementData> stakeElements;
+  Value postDeserialize();
 };
 MESSAGE(-70, StakeData, stakeElements)
 
-struct Stake : StakeData {};
+/// An amount made of several items, sorted by id, none of which is 0; or null. It never changes:
+/// each operation gives a new one.
+class Stake : public StakeData {
+ public:
+  Stake() = default;
+  Stake(std::nullptr_t) {}
+  /// Checks the items, and remembers what describes their rewards.
+  explicit Stake(const StakeData& data) : StakeData(data) { check(); }
+  static Stake empty() { return Stake({List<StakeElementData>::make()}); }
+  static Stake of(const StakeElementData& item) { return Stake({{item}}); }
+  /// Reads "7:50:description,9:2:"; the description may be missing, and so may the id.
+  static Stake convertStringToStake(const Text& text);
+  Text encode() const;
+
+  /// The id of the coins, once the configuration has told it.
+  static Text& default_league_stage_id();
+
+  bool isNull() const { return stakeElements.isNull(); }
+  bool isEmpty() const { return stakeElements.empty(); }
+  bool isNegative() const { return !isEmpty() && !isAllPositive(); }
+  bool isPositive() const { return !isEmpty() && isAllPositive(); }
+  bool isAllPositive() const;
+  List<Text> getIds() const;
+  /// 0 and the empty text when there is no such item.
+  std::int32_t getQuantity(const Text& id) const;
+  Text getDescription(const Text& id) const;
+  std::int32_t tokensInLeague() const;
+
+  Stake negate() const;
+  /// Cut toward zero; an item of which nothing is left is an error.
+  Stake divideBy(std::int32_t number) const;
+  Stake addStake(const Stake& other) const;
+  Stake subtractStake(const Stake& other) const { return addStake(other.negate()); }
+  /// The smaller quantity of each item that both hold.
+  Stake min(const Stake& other) const;
+  bool lessOrEqual(const Stake& other) const { return other.subtractStake(*this).isAllPositive(); }
+  bool stakesEqual(const Stake& other) const { return other.subtractStake(*this).isEmpty(); }
+
+  Value postDeserialize();
+
+ private:
+  const StakeElementData* find(const Text& id) const;
+  void check() const;
+};
 FIELDS_OF(Stake, StakeData)
+constexpr std::int32_t messageId(Tag<Stake>) {
+  return messageId(Tag<StakeData>());
+}
+
+template <>
+struct Conversion<Stake> {
+  static constexpr const char* NAME = "Stake";
+  static Value toValue(const Stake& stake) { return stake.isNull() ? Record() : Record(stake); }
+  static Stake fromValue(const Value& value) {
+    return value.isNull() ? Stake() : value.as<Record>().as<Stake>();
+  }
+};
 
 }  // namespace bg

@@ -1,0 +1,56 @@
+#include "protocol/reward_info.h"
+
+#include "framework/assertions.h"
+#include "framework/url_variables.h"
+#include "runtime/per_world.h"
+
+#include <map>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<std::map<Text, RewardInfo>> rewards{};
+
+}  // namespace
+
+RewardInfo RewardInfo::create(const Text& id, const Text& urlEncodedData) {
+  RewardInfo reward{.urlEncodedData = urlEncodedData, .name = "", .imageURL = "", .id = id};
+  if (urlEncodedData == "") {
+    reward.isToken = true;
+    return reward;
+  }
+  const Dict variables = RT3_vs_RT2::createURLVariables(urlEncodedData);
+  const auto get = [&](const char* key) {
+    const auto text = variables[key].as<Text>();
+    General::assert_(!text.empty(), "assertAndGet:", key, " of a reward ", id,
+                     " can't be empty. url=", variables);
+    return text;
+  };
+  reward.isToken = get("isToken") == "true";
+  if (reward.isToken) return reward;
+  const auto getInt = [&](const char* name) {
+    return wrapToInt(parseNumber(get(name)).value_or(0));
+  };
+  reward.name = get("name");
+  reward.imageURL = get("imageURL");
+  reward.value = getInt("value");
+  reward.rewardClass = getInt("rewardClass");
+  return reward;
+}
+
+void RewardDictionary::addReward(const RewardInfo& reward) {
+  (*rewards)[reward.id] = reward;
+}
+
+const RewardInfo* RewardDictionary::getReward(const Text& id) {
+  const auto found = rewards->find(id);
+  return found == rewards->end() ? nullptr : &found->second;
+}
+
+Text RewardDictionary::getRewardPath(const Text& id) {
+  const RewardInfo* reward = getReward(id);
+  return reward == nullptr ? "" : reward->imageURL;
+}
+
+}  // namespace bg
