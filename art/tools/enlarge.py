@@ -1,0 +1,64 @@
+#!/usr/bin/env python3
+"""Writes the tablet drawing of a phone symbol: the same, 1.3 times as large.
+
+    enlarge.py general_popup [how much]
+
+Texts and instances are enlarged themselves, so that what the game scales still starts at 1.
+"""
+import re
+import sys
+import xml.etree.ElementTree as ET
+
+from svg import ART, number
+
+SVG = "{http://www.w3.org/2000/svg}"
+SIZES = ("x", "y", "dy", "width", "height", "font-size", "stroke-width", "data-width",
+         "data-height")
+
+
+def grow(element, times):
+    def larger(text):
+        return number(float(text) * times)
+
+    kind = element.tag.removeprefix(SVG) if isinstance(element.tag, str) else "comment"
+    if kind in ("image", "text", "tspan") or element.get("data-area"):
+        for name in SIZES:
+            if element.get(name):
+                element.set(name, larger(element.get(name)))
+        if element.get("data-shadow"):
+            x, y, rest = element.get("data-shadow").split(" ", 2)
+            element.set("data-shadow", f"{larger(x)} {larger(y)} {rest}")
+    elif kind == "g" and (element.get("data-name") or holds_children(element)):
+        move = re.sub(r"translate\(([^)]*)\)", lambda found: "translate(" + " ".join(
+            larger(v) for v in re.split(r"[ ,]+", found[1])) + ")", element.get("transform", ""))
+        if move:
+            element.set("transform", move)
+    elif kind not in ("defs", "comment"):
+        element.set("transform", f"scale({times:g}) {element.get('transform', '')}".strip())
+        return
+    if kind in ("g", "text"):
+        for child in element:
+            grow(child, times)
+
+
+def holds_children(group):
+    return any(e.get("data-name") or e.tag in (SVG + "image", SVG + "text") for e in group.iter()
+               if isinstance(e.tag, str))
+
+
+def enlarge(name, times):
+    ET.register_namespace("", SVG[1:-1])
+    ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
+    parser = ET.XMLParser(target=ET.TreeBuilder(insert_comments=True))
+    root = ET.parse(ART / "phone" / f"{name}.svg", parser).getroot()
+    root.set("viewBox", " ".join(number(float(v) * times) for v in root.get("viewBox").split()))
+    for child in root:
+        grow(child, times)
+    (ART / "tablet" / f"{name}.svg").write_text(ET.tostring(root, encoding="unicode") + "\n")
+    print(f"art/tablet/{name}.svg")
+
+
+if __name__ == "__main__":
+    if len(sys.argv) < 2:
+        sys.exit(__doc__)
+    enlarge(sys.argv[1], float(sys.argv[2]) if len(sys.argv) > 2 else 1.3)
