@@ -8,7 +8,7 @@ import math
 import random
 from typing import Callable, NamedTuple
 
-from svg import (BRASS, area, box, circle, clip, ellipse, frame, glow, gradient, grain, group, line,
+from svg import (BRASS, area, box, circle, ellipse, frame, glow, gradient, grain, group, line,
                  mix, number, path, use, write)
 
 PITCH = 40.2  # from column to column
@@ -98,11 +98,14 @@ def point(cell, inset=0):
 
 # ---- the board
 
-def hairs(place, colours, seed, upright, inside):
-    left, top, right, bottom = place
-    dark, light = grain(left, top, right - left, bottom - top, seed, 3.4, upright, length=(70, 300))
-    return group([line(dark, colours[3], 1.15, stroke_opacity=0.3),
-                  line(light, colours[4], 1, stroke_opacity=0.22)], clip_path=f"url(#{inside})")
+def hairs(colours, seed, upright, *places):
+    """The grain of one or more pieces of wood."""
+    dark = light = ""
+    for i, (left, far, right, near) in enumerate(places):
+        more = grain(left, far, right - left, near - far, seed + i, 3.4, upright, 1, (70, 300), at)
+        dark, light = dark + more[0], light + more[1]
+    return [line(dark, colours[3], 1.15, stroke_opacity=0.3),
+            line(light, colours[4], 1, stroke_opacity=0.22)]
 
 
 def table(colours):
@@ -114,7 +117,8 @@ def table(colours):
     dark, light = grain(left, top, width, height, 31, 9, swing=3, length=(160, 620))
     ends = "".join(f"M{number(chance.uniform(-590, 590))} {number(y)}v{number(plank)}"
                    for y in seams)
-    items = [box(left, top, width, height, fill="url(#table)")]
+    whole = (left - 2, top - 2, width + 4, height + 4)
+    items = [box(*whole, fill="url(#table)")]
     items += [box(left, top + i * plank, width, plank, fill=colours[3], fill_opacity=0.13)
               for i in (0, 2, 4)]
     items += [line(dark, colours[3], 1.3, stroke_opacity=0.3),
@@ -125,11 +129,14 @@ def table(colours):
                    stroke_opacity=0.5)]
     shades = [path(field(-EDGE - 4 - i * 3.4, HEAD + 18 - i * 1.4, EDGE + 4 + i * 3.4,
                          FOOT + 10 + i * 3.4, 30 + i * 3)) for i in range(12)]
-    return items + [group(shades, fill="#000", fill_opacity=0.05)]
+    return items + [box(*whole, fill="url(#dusk)"), group(shades, fill="#000", fill_opacity=0.05)]
 
 
 def rail(y, inner):
-    return (f"M{at(-EDGE, y)}L{at(EDGE, y)}L{at(EDGE - 36, inner)}L{at(-EDGE + 36, inner)}Z")
+    """Its outer corners lie below the brass."""
+    return (f"M{at(-EDGE + 30, y)}L{at(EDGE - 30, y)}L{at(EDGE - 10, (y * 2 + inner) / 3)}"
+            f"L{at(EDGE - 36, inner)}L{at(-EDGE + 36, inner)}"
+            f"L{at(-EDGE + 10, (y * 2 + inner) / 3)}Z")
 
 
 def corner(x, y, down):
@@ -149,17 +156,16 @@ def corner(x, y, down):
 
 def frame_of(board):
     wood = board.wood
-    outline = field(-EDGE, HEAD, EDGE, FOOT, 22)
     inlay = field(-WELL_END - 11, FAR - 13, WELL_END + 11, NEAR + 9, 9)
     mitres = "".join(f"M{at(x * (EDGE - 5), y)}L{at(x * (EDGE - 36), inner)}" for x in (-1, 1)
                      for y, inner in ((HEAD + 5, FAR), (FOOT - 4, NEAR)))
-    inside = [hairs((-EDGE - 20, HEAD, EDGE + 20, FOOT), wood, 7, True, "stiles"),
-              path(rail(HEAD, FAR), "url(#rail-far)"), path(rail(FOOT, NEAR), "url(#rail-near)"),
-              hairs((-EDGE, HEAD, EDGE, FAR), wood, 8, False, "far"),
-              hairs((-EDGE - 20, NEAR, EDGE + 20, FOOT), wood, 9, False, "near")]
+    stiles = [(x, HEAD + 40, x + EDGE - SIDE - 6, FOOT - 40) for x in (-EDGE + 4, SIDE + 3)]
+    rails = [(-EDGE + 44, y, EDGE - 44, y + 30) for y in (HEAD + 4, NEAR + 5)]
     items = [path(field(-EDGE - 2, HEAD - 2, EDGE + 2, FOOT + 9, 24), board.ink),
              path(field(-EDGE, HEAD + 20, EDGE, FOOT + 7, 22), mix(wood[2], "#000000", 0.35)),
-             path(outline, "url(#stile)"), group(inside, clip_path="url(#frame)"),
+             path(field(-EDGE, HEAD, EDGE, FOOT, 22), "url(#stile)"), *hairs(wood, 7, True, *stiles),
+             path(rail(HEAD, FAR), "url(#rail-far)"), path(rail(FOOT, NEAR), "url(#rail-near)"),
+             *hairs(wood, 9, False, *rails),
              line(mitres, wood[3], 1.4, stroke_opacity=0.55),
              line(field(-EDGE + 2.4, HEAD + 2.4, EDGE - 2.4, FOOT - 2.4, 20), wood[4], 2,
                   stroke_opacity=0.5)]
@@ -191,19 +197,40 @@ def sunk(place, radius, depth, steps, opacity):
     return group(layers, fill="#000", fill_opacity=opacity, fill_rule="evenodd")
 
 
+PATCH = ((SIDE - BAR) / 2, (NEAR - FAR) / 4)
+
+
 def nap(seed, count):
-    """Short hairs of a patch of felt."""
+    """Short hairs of a patch of felt; sixteen of them make the field."""
     chance = random.Random(seed)
     d = ""
     for _ in range(count):
-        x, y, angle = chance.uniform(0, 135), chance.uniform(0, 115), chance.uniform(0, math.pi)
+        x, y = chance.uniform(0, PATCH[0]), chance.uniform(0, PATCH[1])
+        angle = chance.uniform(0, math.pi)
         d += (f"M{number(x, 1)} {number(y, 1)}"
               f"l{number(1.9 * math.cos(angle), 1)} {number(1.9 * math.sin(angle), 1)}")
     return d
 
 
+def vein(cell, index):
+    """A hair of the inlaid wood, from somewhere near the base towards the tip."""
+    chance = random.Random(cell * 10 + index)
+    x, far = column(cell)
+    base, tip = (FAR + 2, FAR_TIP) if far else (NEAR - 2, NEAR_TIP)
+    side = (index - 4) * 4 + chance.uniform(-1.5, 1.5)
+    start = chance.choice((0, 0, 0.1, 0.3))
+    ends = (start, min(start + chance.uniform(0.2, 0.6), 0.85))
+    return "M" + "L".join(at(x + side * (1 - part), base + (tip - base) * part) for part in ends)
+
+
 def playing_field(board):
-    items = [use("nap", x=x * 135, y=FAR + y * 115) for y in range(4) for x in range(-2, 2)]
+    items = []
+    for row in range(4):
+        far = FAR + row * PATCH[1]
+        wide = narrow(far + PATCH[1] / 2)
+        for left in (-SIDE, -SIDE + PATCH[0], BAR, BAR + PATCH[0]):
+            items.append(use("nap", transform=f"translate({number(left * wide, 1)} {number(far, 1)}) "
+                                              f"scale({number(wide, 3)} 1)"))
     for kind, (_, _, inner) in enumerate(board.points):
         cells = [c for c in range(2, 26) if c % 2 == kind]
         def all_points(inset=0):
@@ -211,17 +238,15 @@ def playing_field(board):
         items += [path(all_points(), "#000", fill_opacity=0.6, transform="translate(0 1.4)"),
                   path(all_points(), board.line), path(all_points(1.5), f"url(#point{kind})")]
         if kind == 0:
-            dark, _ = grain(-SIDE * 1.05, FAR, SIDE * 2.1, NEAR - FAR, 21, 3.1, True, 1.2,
-                            (40, 160))
-            items.append(group([line(dark, inner, 0.9, stroke_opacity=0.3)],
-                               clip_path="url(#light-points)"))
+            veins = "".join(vein(c, i) for c in cells for i in range(9))
+            items.append(line(veins, inner, 0.9, stroke_opacity=0.3))
         items.append(line(all_points(4.2), inner, 0.9, stroke_opacity=0.55))
-    return group(items, clip_path="url(#field)")
+    return items
 
 
 def bar(board):
     items = [path(field(-BAR + 0.6, FAR, BAR - 0.6, NEAR), "url(#bar)"),
-             hairs((-BAR, FAR, BAR, NEAR), board.wood, 12, True, "stiles"),
+             *hairs(board.wood, 12, True, (-BAR + 2, FAR, BAR - 3, NEAR)),
              line(f"M{at(-BAR + 1.6, FAR)}L{at(-BAR + 1.6, NEAR)}", board.wood[4], 1.3,
                   stroke_opacity=0.7),
              line(f"M{at(BAR - 1.4, FAR)}L{at(BAR - 1.4, NEAR)}", "#000", 1.6, stroke_opacity=0.35),
@@ -311,7 +336,6 @@ def flower(name, colours, r):
 def draw(name, board, comment):
     wood, felt = board.wood, board.felt
     span = {"gradientUnits": "userSpaceOnUse"}
-    light_points = "".join(point(c, 1.5) for c in range(2, 26, 2))
     drawings = [
         gradient("brass", *BRASS), gradient("corner", "#fff0b4", "#eec25a 40%", "#a8691c"),
         glow("stud", "#fffbe0", "#f6d576 35%", "#c98a2a 75%", "#8a5412", cx=0.4, cy=0.3, r=0.75),
@@ -320,18 +344,14 @@ def draw(name, board, comment):
         gradient("stile", wood[1], wood[1], wood[2], y1=HEAD, y2=FOOT, **span),
         gradient("bar", wood[2], f"{wood[0]} 12%", wood[1], f"{wood[1]} 90%", wood[2],
                  x1=-BAR, x2=BAR, y2=0, **span),
-        glow("felt", felt[0], f"{felt[1]} 55%", felt[2], cx=0, cy=0, r=330,
-             gradientTransform="translate(0 10) scale(1 .86)", **span),
-        glow("table", board.table[0], f"{board.table[1]} 55%", board.table[2], cx=0, cy=0, r=760,
-             gradientTransform="translate(0 -60) scale(1 .8)", **span),
+        gradient("felt", mix(felt[1], felt[2], 0.6), f"{felt[1]} 20%", f"{felt[0]} 52%",
+                 f"{felt[1]} 82%", mix(felt[1], felt[2], 0.4), y1=FAR, y2=NEAR, **span),
+        gradient("table", board.table[1], f"{board.table[0]} 30%", board.table[2]),
+        gradient("dusk", f"{board.table[3]} 0.6", f"{board.table[3]} 30% 0",
+                 f"{board.table[3]} 70% 0", f"{board.table[3]} 0.6", x2=1, y2=0),
         gradient("well", mix(felt[2], "#000000", 0.45), mix(felt[1], "#000000", 0.15)),
         *(gradient(f"point{i}", ends, middle, ends, y1=FAR, y2=NEAR, **span)
           for i, (ends, middle, _) in enumerate(board.points)),
-        clip("frame", field(-EDGE, HEAD, EDGE, FOOT, 22)), clip("far", rail(HEAD, FAR)),
-        clip("near", rail(FOOT, NEAR)), clip("light-points", light_points),
-        clip("stiles", field(-EDGE, HEAD, -SIDE, FOOT) + field(SIDE, HEAD, EDGE, FOOT) +
-             field(-BAR, FAR, BAR, NEAR)),
-        clip("field", field(-SIDE, FAR, -BAR, NEAR) + field(BAR, FAR, SIDE, NEAR)),
         group([line(nap(5, 420), "#000", 0.7, stroke_opacity=0.16),
                line(nap(6, 330), "#fff", 0.7, stroke_opacity=0.1)], id="nap"),
         *piece("white", board.white, board.mark), *piece("black", board.black, board.mark)]
@@ -342,7 +362,7 @@ def draw(name, board, comment):
     halves = ((-SIDE, FAR, -BAR, NEAR), (BAR, FAR, SIDE, NEAR))
     for half in halves:
         items += well(board, half, 3, "url(#felt)")
-    items += [playing_field(board), *(sunk(half, 3, 20, 10, 0.05) for half in halves)]
+    items += [*playing_field(board), *(sunk(half, 3, 20, 10, 0.05) for half in halves)]
     write(name, ROOM, drawings, items + bar(board) + pip_counts() + opening(), comment)
 
 

@@ -86,17 +86,18 @@ def glow(name, *colours, **values):
     return gradient(name, *colours, kind="radial", **values)
 
 
-def clip(name, d):
-    return f'<clipPath id="{name}">{path(d)}</clipPath>'
-
-
 def mix(one, other, part):
     """A colour on the way from one to the other."""
     pairs = ((int(one[i:i + 2], 16), int(other[i:i + 2], 16)) for i in (1, 3, 5))
     return "#" + "".join(f"{round(a * (1 - part) + b * part):02x}" for a, b in pairs)
 
 
-def grain(x, y, width, height, seed, step=3.2, upright=False, swing=2.4, length=(60, 240)):
+def spot(x, y):
+    return f"{number(x, 1)} {number(y, 1)}"
+
+
+def grain(x, y, width, height, seed, step=3.2, upright=False, swing=2.4, length=(60, 240),
+          place=spot):
     """The hairs of wood, as a path of dark ones and a path of light ones."""
     chance = random.Random(seed)
     phase = chance.random() * 7
@@ -118,7 +119,7 @@ def grain(x, y, width, height, seed, step=3.2, upright=False, swing=2.4, length=
                 points = [(p, bend(p, v)) for p, in points]
                 if upright:
                     points = [(b, a) for a, b in points]
-                first, *rest = (f"{number(x + a, 1)} {number(y + b, 1)}" for a, b in points)
+                first, *rest = (place(x + a, y + b) for a, b in points)
                 hairs["dark" if chance.random() < 0.68 else "light"] += f"M{first}C{' '.join(rest)}"
             u += size + chance.uniform(6, 50)
         v += step * chance.uniform(0.55, 1.5)
