@@ -18,6 +18,10 @@ void throwError(const Text& message) {
   throw error;
 }
 
+Error namedError(std::string_view name, const List<Value>& arguments) {
+  return Error("name=" + std::string(name) + " error-arguments=" + QDRJSON::logText(arguments));
+}
+
 void assertionFailed(std::string_view name, const List<Value>& arguments) {
   const Text values = QDRJSON::logText(arguments);
   if (name.empty()) {
@@ -27,10 +31,6 @@ void assertionFailed(std::string_view name, const List<Value>& arguments) {
 }
 
 }  // namespace StaticFunctions
-
-void General::error(std::string_view name, const List<Value>& arguments) {
-  throw Error("name=" + std::string(name) + " error-arguments=" + QDRJSON::logText(arguments));
-}
 
 namespace RT3_vs_RT2 {
 

@@ -12,6 +12,7 @@ namespace StaticFunctions {
 
 /// Logs the error to "Throw" and throws it.
 [[noreturn]] void throwError(const Text& message);
+Error namedError(std::string_view name, const List<Value>& arguments);
 [[noreturn]] void assertionFailed(std::string_view name, const List<Value>& arguments);
 
 /// Throws when the condition does not hold, naming the assertion and showing the values. The name
@@ -45,7 +46,10 @@ void assertEqual(const Value& one, const Value& other, const Args&... arguments)
 }
 
 /// Throws without a line in the log.
-[[noreturn]] void error(std::string_view name, const List<Value>& arguments);
+template <class... Args>
+[[noreturn]] void error(std::string_view name, const Args&... arguments) {
+  throw StaticFunctions::namedError(name, valuesOf(arguments...));
+}
 
 }  // namespace General
 

@@ -75,8 +75,7 @@ void checkForFreeze() {
 /// Texts as they are, lists joined by commas, nothing for null.
 Text plainText(const Value& value) {
   if (value.isNull()) return "";
-  if (value.isText()) return value.as<Text>();
-  if (!value.isList()) return QDRJSON::logText(value);
+  if (!value.isList()) return StaticFunctions::textOf(value);
   std::vector<Text> texts;
   for (const Value& item : value.as<List<Value>>()) texts.push_back(plainText(item));
   return StaticFunctions::join(texts, ",");
@@ -116,12 +115,13 @@ Text timersText(const std::vector<Ongoing>& ongoing) {
 ErrorHandler::Zone::Zone(std::string_view name, const List<Value>& args) {
   Profiler::started("catchErrors");
   std::vector<ZoneEntry>& stack = state->stack;
-  if (state->running++ == 0 && stack.size() > MAX_LEFT_BEHIND) {
+  if (state->running == 0 && stack.size() > MAX_LEFT_BEHIND) {
     stack.erase(stack.begin(), stack.end() - MAX_LEFT_BEHIND);
   }
   id_ = ++state->lastId;
   stack.push_back({id_, name, now(), args});
   checkForFreeze();
+  ++state->running;
 }
 
 ErrorHandler::Zone::~Zone() {

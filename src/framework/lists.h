@@ -2,6 +2,7 @@
 
 #include "framework/assertions.h"
 #include "framework/id_equality.h"
+#include "framework/texts.h"
 #include "runtime/list.h"
 
 #include <algorithm>
@@ -100,10 +101,10 @@ bool sortedarrayHasDuplicates(const List<Item>& list) {
   return std::adjacent_find(list.begin(), list.end()) != list.end();
 }
 inline bool arrayHasNull(const List<Value>& list, std::int32_t length) {
-  for (std::int32_t i = 0; i < length; ++i) {
-    if (Value(list)[i].isNull()) return true;
-  }
-  return false;
+  const Value items = list;
+  std::int32_t place = 0;
+  while (place < length && !items[place].isNull()) ++place;
+  return place < length;
 }
 
 /// Copies every key and value; none of a null object.
@@ -113,6 +114,15 @@ inline void copyToObject(const Dict& source, Dict target) {
 }
 inline Dict copy_object(const Dict& object) {
   return object.copy();
+}
+/// The keys, and their values as texts.
+inline std::pair<List<Text>, List<Text>> object2KeyAndDataArrays(const Dict& object) {
+  std::pair<List<Text>, List<Text>> arrays{List<Text>::make(), List<Text>::make()};
+  for (const auto& [key, value] : object) {
+    arrays.first.add(key);
+    arrays.second.add(StaticFunctions::textOf(value));
+  }
+  return arrays;
 }
 /// A new object for each element, built from it.
 template <class Class>

@@ -6,7 +6,6 @@
 #include "framework/xml_serializer.h"
 #include "runtime/xml.h"
 
-#include <algorithm>
 #include <map>
 
 namespace bg {
@@ -193,6 +192,19 @@ Value SerializableClass::shallowDeserialize(const Dict& object) {
 
 Value SerializableClass::deserializeString(std::string_view text) {
   return deserialize(QDRJSON::parse(text));
+}
+
+Dict StaticFunctions::instance2Object(const Record& record, const List<Text>& fields) {
+  Dict object = Dict::make();
+  for (const Text& name : fields) {
+    const Field* field = record.type().find(name);
+    object.set(name, field == nullptr ? Value() : field->get(record.data()));
+  }
+  return object;
+}
+
+Value RT3_vs_RT2::copyObjectUsingByteArray(const Value& value) {
+  return SerializableClass::deserialize(SerializableClass::serializable2Object(value));
 }
 
 void RT3_vs_RT2::checkObjectIsSerializable(const Value& value) {

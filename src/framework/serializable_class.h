@@ -42,7 +42,17 @@ class SerializableClass final {
   static inline const PerWorld<Settings> settings{};
 };
 
+namespace StaticFunctions {
+
+/// An object of some of a record's fields.
+Dict instance2Object(const Record& record, const List<Text>& fields);
+
+}  // namespace StaticFunctions
+
 namespace RT3_vs_RT2 {
+
+/// A deep copy.
+Value copyObjectUsingByteArray(const Value& value);
 
 /// Throws unless the value can go to the other end of the game's own channel: null, a flag, a
 /// number, a text, a record, or a list or object of these.

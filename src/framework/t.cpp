@@ -2,10 +2,11 @@
 
 #include "framework/assertions.h"
 #include "framework/lists.h"
-#include "framework/qdrjson.h"
 #include "framework/texts.h"
 
 namespace bg {
+
+using StaticFunctions::textOf;
 
 namespace {
 
@@ -15,10 +16,6 @@ struct Store {
   T::UsersInfo users;
 };
 const PerWorld<Store> store{};
-
-Text textOf(const Value& value) {
-  return value.isText() ? value.as<Text>() : QDRJSON::stringify(value);
-}
 
 Text kindOf(const Value& value) {
   return value.isNumber() ? "Number" : RT3_vs_RT2::getClassName(value);

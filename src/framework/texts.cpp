@@ -68,6 +68,10 @@ Text suffixSpaces(const Text& text, std::int32_t toLen) {
   return text + std::string(static_cast<std::size_t>(std::max(toLen + 1 - length, 0)), ' ');
 }
 
+Text textOf(const Value& value) {
+  return value.isText() ? value.as<Text>() : QDRJSON::logText(value);
+}
+
 List<Text> sortAndCountOccurrences(List<Text> texts) {
   std::sort(texts.edit().begin(), texts.edit().end(), lessByUnits);
   std::multimap<std::int32_t, Text, std::greater<>> counted;

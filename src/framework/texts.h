@@ -36,6 +36,8 @@ std::pair<Text, Text> splitInTwo(const Text& text, std::string_view searchFor, b
 Text prefixZeros(const Text& text, std::int32_t toLen);
 Text suffixSpaces(const Text& text, std::int32_t toLen);
 
+/// A text as it is, any other value in its text form.
+Text textOf(const Value& value);
 /// The texts of a list in one, with a separator between them.
 template <class Texts>
 Text join(const Texts& texts, std::string_view separator) {

@@ -3,7 +3,7 @@
 #include "framework/logger.h"
 #include "framework/my_error_handler.h"
 #include "framework/object_dictionary.h"
-#include "framework/qdrjson.h"
+#include "framework/texts.h"
 #include "protocol/catalogue.h"
 
 #include <algorithm>
@@ -43,8 +43,7 @@ void General::handleStoreInVexelTraces(const StoreInVexelTraces& traces) {
   log->info(traces);
   if (!traces.shouldReportError) return;
   const Value& first = traces.obj[0];
-  Text summary = "unknown";
-  if (!first.isNull()) summary = first.isText() ? first.as<Text>() : QDRJSON::logText(first);
+  Text summary = first.isNull() ? "unknown" : StaticFunctions::textOf(first);
   const std::size_t blank = summary.find(' ');
   if (blank != summary.npos) summary.erase(0, blank + 1);
   MyErrorHandler::throwError("Java StoreInVexelTraces=" + summary, false);

@@ -6,7 +6,7 @@
 #include "runtime/display/pixels.h"
 #include "runtime/network/server.h"
 #include "runtime/xml.h"
-#include "tests/reporter.h"
+#include "tests/report_test.h"
 
 #include <gmock/gmock.h>
 

@@ -7,7 +7,7 @@
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text_field.h"
-#include "tests/reporter.h"
+#include "tests/report_test.h"
 
 #include <gmock/gmock.h>
 

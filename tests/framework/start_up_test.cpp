@@ -1,7 +1,7 @@
 #include "framework/start_up.h"
 
 #include "framework/logger.h"
-#include "tests/reporter.h"
+#include "tests/report_test.h"
 
 #include <gmock/gmock.h>
 

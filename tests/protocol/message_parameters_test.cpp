@@ -1,7 +1,7 @@
 #include "protocol/message_parameters.h"
 
 #include "framework/object_dictionary.h"
-#include "tests/reporter.h"
+#include "tests/report_test.h"
 
 namespace bg {
 namespace {
