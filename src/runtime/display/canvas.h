@@ -14,16 +14,15 @@ class Canvas {
   _cairo* cairo_;
 };
 
-/// A canvas of one pixel, to measure and try on.
+/// A canvas in memory, which only knows where something was drawn.
 class Scratch : public Canvas {
  public:
-  Scratch();
+  explicit Scratch(int width = 1, int height = 1);
   ~Scratch();
   Scratch(const Scratch&) = delete;
   Scratch& operator=(const Scratch&) = delete;
 
-  /// Whether anything was drawn.
-  bool marked() const;
+  bool marked(int x, int y) const;
 };
 
 }  // namespace bg

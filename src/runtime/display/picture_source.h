@@ -4,6 +4,7 @@
 #include "runtime/object.h"
 
 #include <cstdint>
+#include <memory>
 
 namespace bg {
 
@@ -15,6 +16,8 @@ class Canvas;
 /// the least used goes first. So a source itself should hold no pixels.
 class PictureSource : public Object {
  public:
+  ~PictureSource() override;
+
   /// What it covers, in its own units: its size for whoever measures it.
   virtual Rect bounds() const = 0;
   /// What it may draw on, where that is more. Nothing outside is drawn.
@@ -28,11 +31,15 @@ class PictureSource : public Object {
   std::uint32_t version() const { return version_; }
 
  protected:
+  PictureSource();
   /// To be called when it looks different from now on.
   void changed();
 
  private:
+  struct Mask;
+
   std::uint32_t version_ = 0;
+  mutable std::unique_ptr<Mask> mask_;
 };
 
 }  // namespace bg

@@ -29,8 +29,10 @@ std::size_t next(const std::string& text, std::size_t place) {
 }  // namespace
 
 TextField::TextField(const Text& text, const TextFormat& format) : layout_(make<TextLayout>()) {
-  layout_->edit().format = format;
-  setText(text);
+  TextLook& look = layout_->edit();
+  look.text = validText(text);
+  look.format = format;
+  refit();
 }
 
 TextField::~TextField() = default;
@@ -40,6 +42,8 @@ const Text& TextField::text() const {
 }
 
 void TextField::setText(const Text& text) {
+  const TextLook& old = layout_->look();
+  if (old.text == text && old.ranges.empty() && old.links.empty()) return;
   TextLook& look = layout_->edit();
   look.text = validText(text);
   look.ranges.clear();

@@ -100,7 +100,29 @@ TEST_F(DisplayTree, FindsTheDeepestObjectThatTakesThePointer) {
   EXPECT_EQ(stage_.objectAt({30, 30}), below);
 }
 
-TEST_F(DisplayTree, HitsShapesToTheLetter) {
+/// Art that knows nothing of its shape but how to draw it.
+class Disc : public PictureSource {
+ public:
+  Disc() { drawing_->fill(0).circle({-50, 0}, 50); }
+  Rect bounds() const override { return drawing_->bounds(); }
+  void draw(Canvas& canvas) const override { drawing_->draw(canvas); }
+
+ private:
+  Ref<Drawing> drawing_ = make<Drawing>();
+};
+
+TEST_F(DisplayTree, HitsArtWhereItDrawsAnything) {
+  const auto disc = make<Picture>(make<Disc>());
+  disc->moveTo(200, 50);
+  disc->setScale(2);
+  stage_.add(disc);
+  EXPECT_TRUE(disc->hits({3, 50}));
+  EXPECT_TRUE(disc->hits({35, -15}));
+  EXPECT_FALSE(disc->hits({25, -25}));
+  EXPECT_FALSE(disc->hits({205, 50}));
+}
+
+TEST_F(DisplayTree, HitsDrawingsToTheLetter) {
   const auto disc = make<Container>();
   disc->drawing()->fill(0, 0).circle({50, 50}, 50);
   disc->moveTo(100, 0);
