@@ -78,7 +78,9 @@ void Clip::onFrame(std::int32_t frame, Callback<> action) {
 }
 
 void Clip::advance() {
-  if (playing_) show(frame_ == frameCount() ? 1 : frame_ + 1);
+  if (!playing_) return;
+  if (frame_ < frameCount()) return show(frame_ + 1);
+  timeline_->loops ? show(1) : stop();
 }
 
 void Clip::show(std::int32_t frame) {
@@ -109,6 +111,9 @@ void Clip::showParts() {
       child->setRotation(moved(child->rotation(), last.rotation, pose->rotation));
       child->setAlpha(moved(child->alpha(), last.alpha, pose->alpha));
     }
+    const Timeline::Span* span = timeline_->span(i, frame_);
+    if (span != nullptr && span != part.span && span->dress) span->dress(*child);
+    part.span = span;
     if (comes) addAt(child, indexOfPart(i));
   }
 }

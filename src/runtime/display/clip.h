@@ -11,9 +11,9 @@
 namespace bg {
 
 /// A container whose children come, go and move with its frames. A playing clip moves by exactly
-/// one frame at each beat, on the stage or off it, and begins again after the last; it is made
-/// standing on frame 1. The children of a frame are there as soon as the call that shows it
-/// returns.
+/// one frame at each beat, on the stage or off it, and begins again after the last unless its
+/// timeline says otherwise; it is made standing on frame 1. The children of a frame are there as
+/// soon as the call that shows it returns.
 ///
 /// A child keeps its object across the frames. Another frame moves it by the difference between the
 /// two poses, so what the game has changed meanwhile stays changed; a child that the game has taken
@@ -53,6 +53,7 @@ class Clip : public Container {
   struct Part {
     Ref<DisplayObject> child;
     Pose pose;  // the last one of the timeline's that it was given
+    const Timeline::Span* span = nullptr;
     bool shown = false;
   };
 

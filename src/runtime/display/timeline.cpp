@@ -1,6 +1,5 @@
 #include "runtime/display/timeline.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace bg {
@@ -16,16 +15,20 @@ Pose between(const Pose& from, const Pose& to, double part) {
 
 }  // namespace
 
+const Timeline::Span* Timeline::span(std::size_t track, std::int32_t frame) const {
+  for (const Span& each : tracks.at(track)) {
+    if (each.first <= frame && frame <= each.last) return &each;
+  }
+  return nullptr;
+}
+
 std::optional<Pose> Timeline::pose(std::size_t track, std::int32_t frame) const {
-  const Track& spans = tracks.at(track);
-  const auto span = std::find_if(spans.begin(), spans.end(), [frame](const Span& each) {
-    return each.first <= frame && frame <= each.last;
-  });
-  if (span == spans.end()) return std::nullopt;
-  const auto next = span + 1;
-  if (!span->tween || next == spans.end()) return span->pose;
-  return between(span->pose, next->pose,
-                 static_cast<double>(frame - span->first) / (next->first - span->first));
+  const Span* now = span(track, frame);
+  if (now == nullptr) return std::nullopt;
+  const Span* next = now + 1;
+  if (!now->tween || now == &tracks[track].back()) return now->pose;
+  return between(now->pose, next->pose,
+                 static_cast<double>(frame - now->first) / (next->first - now->first));
 }
 
 std::optional<std::int32_t> Timeline::find(std::string_view label) const {
