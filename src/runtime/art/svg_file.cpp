@@ -1,0 +1,330 @@
+#include "runtime/art/svg_file.h"
+
+#include "runtime/art/svg_numbers.h"
+#include "runtime/error.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <optional>
+#include <unordered_set>
+
+namespace bg {
+
+namespace {
+
+constexpr std::size_t MAX_SIZE = 2'000'000;
+constexpr std::size_t MAX_PATH = 500'000;
+constexpr std::size_t MAX_WORDS = 250;
+constexpr int MAX_ELEMENTS = 20'000;  // counted with all that a `use` repeats
+constexpr int MAX_DEPTH = 32;
+constexpr double MAX_FONT = 400;
+constexpr double MAX_DASHES = 10'000;    // of one line
+constexpr double MAX_LINES = 5'000'000;  // the length of all outlines
+constexpr double MAX_PAINT = 200'000'000;
+
+const std::unordered_set<std::string_view> elements{
+    "g",    "defs",    "use",      "path",     "rect",           "circle",
+    "line", "ellipse", "polygon",  "polyline", "linearGradient", "radialGradient",
+    "stop", "text",    "clipPath", "image",    "tspan"};
+
+/// What drawing programs write for themselves. So are all elements with a prefix.
+const std::unordered_set<std::string_view> notes{"title", "desc", "metadata"};
+
+enum class Kind { Number, Share, Numbers, Path, Points, Transform, Words, Text, Link };
+
+const std::unordered_map<std::string_view, Kind> attributes{{"x", Kind::Number},
+                                                            {"y", Kind::Number},
+                                                            {"width", Kind::Number},
+                                                            {"height", Kind::Number},
+                                                            {"cx", Kind::Share},
+                                                            {"cy", Kind::Share},
+                                                            {"r", Kind::Share},
+                                                            {"rx", Kind::Number},
+                                                            {"ry", Kind::Number},
+                                                            {"fx", Kind::Share},
+                                                            {"fy", Kind::Share},
+                                                            {"x1", Kind::Share},
+                                                            {"y1", Kind::Share},
+                                                            {"x2", Kind::Share},
+                                                            {"y2", Kind::Share},
+                                                            {"offset", Kind::Share},
+                                                            {"opacity", Kind::Number},
+                                                            {"fill-opacity", Kind::Number},
+                                                            {"stroke-opacity", Kind::Number},
+                                                            {"stop-opacity", Kind::Number},
+                                                            {"stroke-width", Kind::Number},
+                                                            {"stroke-miterlimit", Kind::Number},
+                                                            {"stroke-dashoffset", Kind::Number},
+                                                            {"font-size", Kind::Number},
+                                                            {"dy", Kind::Number},
+                                                            {"data-width", Kind::Number},
+                                                            {"data-height", Kind::Number},
+                                                            {"stroke-dasharray", Kind::Numbers},
+                                                            {"viewBox", Kind::Numbers},
+                                                            {"d", Kind::Path},
+                                                            {"points", Kind::Points},
+                                                            {"transform", Kind::Transform},
+                                                            {"gradientTransform", Kind::Transform},
+                                                            {"id", Kind::Words},
+                                                            {"fill", Kind::Words},
+                                                            {"stroke", Kind::Words},
+                                                            {"stop-color", Kind::Words},
+                                                            {"fill-rule", Kind::Words},
+                                                            {"clip-rule", Kind::Words},
+                                                            {"clip-path", Kind::Words},
+                                                            {"clipPathUnits", Kind::Words},
+                                                            {"gradientUnits", Kind::Words},
+                                                            {"spreadMethod", Kind::Words},
+                                                            {"stroke-linecap", Kind::Words},
+                                                            {"stroke-linejoin", Kind::Words},
+                                                            {"paint-order", Kind::Words},
+                                                            {"preserveAspectRatio", Kind::Words},
+                                                            {"display", Kind::Words},
+                                                            {"font-family", Kind::Words},
+                                                            {"font-weight", Kind::Words},
+                                                            {"text-anchor", Kind::Words},
+                                                            {"data-name", Kind::Words},
+                                                            {"data-frames", Kind::Words},
+                                                            {"data-label", Kind::Words},
+                                                            {"data-tween", Kind::Words},
+                                                            {"data-play", Kind::Words},
+                                                            {"data-area", Kind::Words},
+                                                            {"data-lines", Kind::Words},
+                                                            {"data-shadow", Kind::Words},
+                                                            {"data-text", Kind::Text},
+                                                            {"xlink:href", Kind::Link}};
+
+/// Properties whose absence would change the looks of a drawing.
+const std::unordered_set<std::string_view> refused{"filter",         "mask",       "marker",
+                                                   "marker-start",   "marker-mid", "marker-end",
+                                                   "mix-blend-mode", "class"};
+
+std::string_view trimmed(std::string_view text) {
+  const std::size_t from = text.find_first_not_of(" \t\r\n");
+  if (from == text.npos) return {};
+  return text.substr(from, text.find_last_not_of(" \t\r\n") + 1 - from);
+}
+
+void checkNumbers(std::string_view value, Kind kind) {
+  SvgNumbers numbers(value);
+  do {
+    numbers.next();
+    const std::string unit(numbers.word());
+    if (!unit.empty() && unit != "px")
+      throw Error("measures in " + unit + ", not in plain numbers");
+  } while (kind == Kind::Numbers && numbers.more());
+  const char rest = numbers.mark();
+  if (rest != 0 && (rest != '%' || kind != Kind::Share)) throw Error("has a broken number");
+}
+
+void check(std::string_view value, Kind kind) {
+  switch (kind) {
+    case Kind::Number:
+    case Kind::Share:
+    case Kind::Numbers:
+      return checkNumbers(value, kind);
+    case Kind::Path:
+      if (value.size() > MAX_PATH) throw Error("has a path that is too long");
+      return;
+    case Kind::Transform:
+      readTransform(value);
+      return;
+    case Kind::Words:
+      if (value.size() > MAX_WORDS) throw Error("has an attribute that is too long");
+      if (value.find("url(") != value.npos && !value.starts_with("url(#")) {
+        throw Error("refers to something outside of itself");
+      }
+      return;
+    default:
+      return;
+  }
+}
+
+void checkLink(pugi::xml_node element, std::string_view value) {
+  if (element.name() != std::string_view("image")) {
+    if (value[0] != '#') throw Error("refers to something outside of itself");
+  } else if (value.starts_with("data:")) {
+    throw Error("holds a picture that must lie beside it");
+  }
+}
+
+void keep(pugi::xml_node element, std::string_view name, std::string_view value) {
+  const bool none = value == "none" || value == "normal";
+  if (refused.contains(name) && !none) throw Error("uses " + std::string(name));
+  const auto known = attributes.find(name);
+  if (known == attributes.end() || value.empty()) return;
+  const bool number = known->second <= Kind::Numbers;
+  if (number && (none || value == "auto" || value == "inherit")) return;
+  check(value, known->second);
+  if (name == "font-size" && SvgNumbers(value).next() > MAX_FONT) throw Error("has a giant font");
+  if (known->second == Kind::Link) checkLink(element, value);
+  const std::string key(name);
+  pugi::xml_attribute attribute = element.attribute(key.c_str());
+  if (!attribute) attribute = element.append_attribute(key.c_str());
+  attribute.set_value(std::string(value).c_str());
+}
+
+/// The style of an element wins over its attributes.
+void keepStyle(pugi::xml_node element, std::string_view style) {
+  while (!style.empty()) {
+    const std::size_t end = std::min(style.find(';'), style.size());
+    const std::string_view property = style.substr(0, end);
+    const std::size_t colon = property.find(':');
+    if (colon != property.npos) {
+      keep(element, trimmed(property.substr(0, colon)), trimmed(property.substr(colon + 1)));
+    }
+    style.remove_prefix(std::min(end + 1, style.size()));
+  }
+}
+
+std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
+  const std::string_view kind = shape.name();
+  const auto number = [shape](const char* name) { return std::abs(numberOf(shape, name)); };
+  const auto box = [](double width, double height) {
+    return SvgOutline{2 * (width + height), 4, width * height};
+  };
+  if (kind == "path") return measurePath(shape.attribute("d").value());
+  if (kind == "polygon" || kind == "polyline") {
+    return measurePoints(shape.attribute("points").value());
+  }
+  if (kind == "rect") return box(number("width"), number("height"));
+  if (kind == "circle") return box(2 * number("r"), 2 * number("r"));
+  if (kind == "ellipse") return box(2 * number("rx"), 2 * number("ry"));
+  if (kind != "line") return std::nullopt;
+  return SvgOutline{std::hypot(numberOf(shape, "x2") - numberOf(shape, "x1"),
+                               numberOf(shape, "y2") - numberOf(shape, "y1")),
+                    2};
+}
+
+/// Goes through a drawing as it will be drawn, each `use` in full, and refuses what would take too
+/// long: the time goes with the length of all outlines, the area in them and the number of dashes.
+class Weighing {
+ public:
+  explicit Weighing(const SvgFile& file) : file_(file) {}
+
+  /// What an element passes on to those in it.
+  struct Inherited {
+    Matrix matrix;
+    bool outlined = false;
+    double width = 1;
+    double dash = 0;
+  };
+
+  void weigh(pugi::xml_node element, Inherited style, int depth) {
+    if (depth > MAX_DEPTH) throw Error("is nested too deeply, or in itself");
+    if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
+    inherit(style, element);
+    if (const pugi::xml_node clip = file_.find(element.attribute("clip-path").value())) {
+      weighChildren(clip, style, depth);
+    }
+    if (const auto outline = outlineOf(element)) return draw(*outline, style);
+    if (element.name() == std::string_view("use")) {
+      if (const pugi::xml_node used = file_.usedBy(element)) weigh(used, style, depth + 1);
+    }
+    weighChildren(element, style, depth);
+  }
+
+ private:
+  void weighChildren(pugi::xml_node parent, const Inherited& style, int depth) {
+    for (const pugi::xml_node child : parent.children()) {
+      const std::string_view kind = child.name();
+      const bool drawn = kind != "defs" && kind != "clipPath" && !kind.ends_with("Gradient");
+      if (drawn && child.type() == pugi::node_element) weigh(child, style, depth + 1);
+    }
+  }
+
+  void inherit(Inherited& style, pugi::xml_node element) const {
+    Matrix& matrix = style.matrix;
+    matrix = matrix * readTransform(element.attribute("transform").value());
+    if (element.name() == std::string_view("use")) {
+      matrix = matrix * Matrix::of({numberOf(element, "x"), numberOf(element, "y")});
+    }
+    for (const double part : {matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty}) {
+      if (!(std::abs(part) <= SvgNumbers::LIMIT)) throw Error("is drawn too large");
+    }
+    if (const pugi::xml_attribute stroke = element.attribute("stroke")) {
+      style.outlined = stroke.value() != std::string_view("none");
+    }
+    style.width = numberOf(element, "stroke-width", style.width);
+    if (const pugi::xml_attribute dashes = element.attribute("stroke-dasharray")) {
+      SvgNumbers numbers(dashes.value());
+      style.dash = 0;
+      while (numbers.more()) {
+        style.dash += numbers.next();
+        numbers.word();
+      }
+    }
+  }
+
+  void draw(const SvgOutline& outline, const Inherited& style) {
+    const Matrix& matrix = style.matrix;
+    const double scale = std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
+    lines_ += outline.length * scale;
+    paint_ += outline.area * scale * scale;
+    if (style.outlined) {
+      lines_ += (2 * outline.length + 3 * outline.corners * style.width) * scale;
+      if (style.dash > 0 && outline.length / style.dash > MAX_DASHES) {
+        throw Error("has a line with too many dashes");
+      }
+    }
+    if (lines_ > MAX_LINES || paint_ > MAX_PAINT) throw Error("draws too much");
+  }
+
+  const SvgFile& file_;
+  int elements_ = 0;
+  double lines_ = 0;
+  double paint_ = 0;
+};
+
+}  // namespace
+
+SvgFile::SvgFile(const Bytes& file) {
+  if (file.size() > MAX_SIZE) throw Error("is larger than 2 MB");
+  pugi::xml_document read;
+  const pugi::xml_parse_result result = read.load_buffer(file.items().data(), file.size());
+  if (!result) throw Error(std::string("is broken: ") + result.description());
+  pugi::xml_node from = read.document_element();
+  if (from.name() != std::string_view("svg")) throw Error("is no SVG file");
+  for (const char* page : {"width", "height"})
+    from.remove_attribute(page);  // in millimetres, often
+  copy(from, svg_.append_child("svg"), 1);
+  Weighing(*this).weigh(root(), {}, 1);
+}
+
+void SvgFile::copy(pugi::xml_node from, pugi::xml_node to, int depth) {
+  if (depth > MAX_DEPTH) throw Error("is nested too deeply");
+  if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
+  for (const pugi::xml_attribute attribute : from.attributes()) {
+    keep(to, attribute.name(), trimmed(attribute.value()));
+  }
+  keepStyle(to, from.attribute("style").value());
+  if (const pugi::xml_attribute id = to.attribute("id")) named_.emplace(id.value(), to);
+  const bool text = to.name() == std::string_view("text") || to.name() == std::string_view("tspan");
+  for (const pugi::xml_node child : from.children()) {
+    const std::string_view name = child.name();
+    if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) {
+      if (text) to.append_child(pugi::node_pcdata).set_value(validText(child.value()).c_str());
+    } else if (child.type() == pugi::node_element && !notes.contains(name) &&
+               name.find(':') == name.npos) {
+      if (!elements.contains(name)) throw Error("has an element <" + std::string(name) + ">");
+      copy(child, to.append_child(child.name()), depth + 1);
+    }
+  }
+}
+
+pugi::xml_node SvgFile::find(std::string_view reference) const {
+  if (reference.starts_with("url(") && reference.ends_with(')')) {
+    reference = reference.substr(4, reference.size() - 5);
+  }
+  if (!reference.starts_with('#')) return {};
+  const auto found = named_.find(reference.substr(1));
+  return found == named_.end() ? pugi::xml_node() : found->second;
+}
+
+double numberOf(pugi::xml_node element, const char* name, double otherwise) {
+  const pugi::xml_attribute attribute = element.attribute(name);
+  return attribute ? SvgNumbers(attribute.value()).next() : otherwise;
+}
+
+}  // namespace bg

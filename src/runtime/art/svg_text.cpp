@@ -1,0 +1,162 @@
+#include "runtime/art/svg_text.h"
+
+#include "runtime/art/svg_file.h"
+#include "runtime/art/svg_numbers.h"
+#include "runtime/error.h"
+
+#include <pango/pango.h>
+
+#include <cmath>
+#include <cstring>
+
+namespace bg {
+
+namespace {
+
+/// An attribute of a text, or of the next group around it that has one.
+std::string_view inherited(pugi::xml_node element, const char* name) {
+  while (element && !element.attribute(name)) element = element.parent();
+  return element.attribute(name).value();
+}
+
+double inheritedNumber(pugi::xml_node text, const char* name, double otherwise) {
+  const std::string_view value = inherited(text, name);
+  return value.empty() ? otherwise : SvgNumbers(value).next();
+}
+
+std::uint32_t readColour(std::string_view written) {
+  PangoColor colour;
+  if (pango_color_parse(&colour, std::string(written).c_str()) == FALSE) {
+    throw Error("has a text in the colour " + std::string(written) + ", not one like #3a1b0a");
+  }
+  const auto part = [](guint16 value, int shift) {
+    return static_cast<std::uint32_t>(value >> 8) << shift;
+  };
+  return part(colour.red, 16) | part(colour.green, 8) | part(colour.blue, 0);
+}
+
+/// The text with each run of blanks as one; lines that a drawing program has broken are joined.
+Text plainText(pugi::xml_node text) {
+  std::string all;
+  const auto collect = [&all](const auto& self, pugi::xml_node node) -> void {
+    for (const pugi::xml_node child : node.children()) {
+      if (child.type() == pugi::node_element) {
+        if (child.attribute("x") && !all.empty()) all += ' ';
+        self(self, child);
+      } else {
+        all += child.value();
+      }
+    }
+  };
+  collect(collect, text);
+  std::string plain;
+  for (const char letter : all) {
+    const bool blank = std::strchr(" \t\r\n", letter) != nullptr;
+    if (!blank) plain += letter;
+    if (blank && !plain.empty() && plain.back() != ' ') plain += ' ';
+  }
+  if (plain.ends_with(' ')) plain.pop_back();
+  return plain;
+}
+
+/// How far the last line that was drawn stands below the first.
+double readLines(pugi::xml_node text) {
+  double shift = 0;
+  for (const pugi::xml_node line : text.children("tspan")) {
+    shift = line.attribute("y") ? numberOf(line, "y") - numberOf(text, "y") : shift;
+    shift += numberOf(line, "dy");
+  }
+  return shift;
+}
+
+TextAlign readAlign(std::string_view anchor) {
+  if (anchor == "middle") return TextAlign::Center;
+  return anchor == "end" ? TextAlign::Right : TextAlign::Left;
+}
+
+/// Written as x, y, colour and opacity.
+std::optional<TextField::Shadow> readShadow(std::string_view written) {
+  if (written.empty()) return std::nullopt;
+  TextField::Shadow shadow;
+  SvgNumbers place(written);
+  shadow.shift.x = place.next();
+  shadow.shift.y = place.next();
+  const std::size_t colour = written.find('#');
+  if (colour == written.npos) throw Error("has a shadow without a colour");
+  const std::size_t end = std::min(written.find(' ', colour), written.size());
+  shadow.colour = readColour(written.substr(colour, end - colour));
+  SvgNumbers rest(written.substr(end));
+  if (rest.more()) shadow.alpha = rest.next();
+  return shadow;
+}
+
+}  // namespace
+
+SvgText::SvgText(pugi::xml_node text)
+    : text_(plainText(text)),
+      anchor_{numberOf(text, "x"), numberOf(text, "y")},
+      shadow_(readShadow(text.attribute("data-shadow").value())),
+      width_(numberOf(text, "data-width")),
+      height_(numberOf(text, "data-height")),
+      lowerLines_(readLines(text)),
+      wraps_(text.attribute("data-lines").value() == std::string_view("many")) {
+  std::string font(inherited(text, "font-family"));
+  std::erase_if(font, [](char letter) { return letter == '\'' || letter == '"'; });
+  const std::string_view weight = inherited(text, "font-weight");
+  const std::string_view fill = inherited(text, "fill");
+  format_ = {.font = font.substr(0, font.find(',')),
+             .size = inheritedNumber(text, "font-size", 16),
+             .bold = weight == "bold" || (weight.size() == 3 && weight >= "700"),
+             .colour = fill.empty() ? 0 : readColour(fill),
+             .alpha = inheritedNumber(text, "fill-opacity", 1),
+             .align = readAlign(inherited(text, "text-anchor"))};
+  const std::string_view stroke = inherited(text, "stroke");
+  if (!stroke.empty() && stroke != "none") {
+    outline_ = {inheritedNumber(text, "stroke-width", 1), readColour(stroke)};
+  }
+  for (const char* part : {"fill", "fill-opacity", "stroke", "stroke-width", "data-shadow"}) {
+    colours_ += inherited(text, part);
+    colours_ += ' ';
+  }
+}
+
+Ref<TextField> SvgText::create() const {
+  auto field = make<TextField>(text_, format_);
+  field->setOutline(outline_);
+  field->setShadow(shadow_);
+  field->setMultiline(wraps_);
+  field->setWordWrap(wraps_);
+  if (width_ > 0) {
+    field->setWidth(width_);
+  } else if (format_.align != TextAlign::Left) {
+    field->setAutoSize(format_.align == TextAlign::Center ? TextField::AutoSize::Center
+                                                          : TextField::AutoSize::Right);
+  }
+  if (height_ > 0) {
+    field->setHeight(height_);
+    field->setMiddle(true);
+  }
+  return field;
+}
+
+Point SvgText::corner() const {
+  const Ref<TextField> field = create();
+  const double width = field->contentBounds().width;
+  const double left = format_.align == TextAlign::Center  ? width / 2
+                      : format_.align == TextAlign::Right ? width
+                                                          : 0;
+  if (height_ == 0) return {anchor_.x - left, anchor_.y - field->baseline()};
+
+  // The box stands around the middle of the lines that were drawn.
+  const auto line = make<TextField>("A", format_);
+  const double middle = anchor_.y - line->baseline() + (line->textHeight() + lowerLines_) / 2;
+  return {anchor_.x - left, middle - height_ / 2};
+}
+
+void SvgText::colour(TextField& field) const {
+  field.setFormat({.colour = format_.colour, .alpha = format_.alpha});
+  field.setOutline(outline_);
+  field.setShadow(shadow_);
+}
+
+}  // namespace bg

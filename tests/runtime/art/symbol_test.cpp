@@ -1,0 +1,216 @@
+#include "runtime/art/symbol.h"
+
+#include "runtime/display/pixels.h"
+#include "runtime/display/text_field.h"
+#include "tests/world_test.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+
+namespace bg {
+namespace {
+
+using ::testing::HasSubstr;
+
+Ref<Symbol> read(const std::string& content, const std::string& attributes = "") {
+  return Symbol::read(
+      bytesOf("<svg viewBox='-50 -50 100 100' " + attributes + ">" + content + "</svg>"),
+      "test.vxf");
+}
+
+class SymbolTest : public WorldTest {};
+
+TEST_F(SymbolTest, MakesTheChildrenThatAreNamed) {
+  const Ref<Clip> clip = read(R"(
+      <rect width='9' height='9'/><circle r='3'/>
+      <g data-name='box' transform='translate(10 -5) rotate(30) scale(-2 2)' opacity='0.5'>
+        <rect data-name='face' width='4' height='2'/>
+      </g>
+      <g transform='translate(3)'>
+        <g><path data-name='line' transform='scale(2)' d='M0 0h5v5z'/></g>
+      </g>
+      <rect width='9' height='9'/>)")
+                             ->create();
+  ASSERT_EQ(clip->size(), 4u);  // the shapes around the children are one picture each
+
+  const auto box = clip->child<Container>("box");
+  EXPECT_EQ(box->place(), (Point{10, -5}));
+  EXPECT_NEAR(box->rotation(), 30, 1e-9);
+  EXPECT_NEAR(box->scaleX(), -2, 1e-9);
+  EXPECT_NEAR(box->scaleY(), 2, 1e-9);
+  EXPECT_EQ(box->alpha(), 0.5);
+  EXPECT_EQ(box->child("face")->width(), 4);
+  EXPECT_EQ(clip->child("line")->bounds(), (Rect{3, 0, 10, 10}));
+}
+
+TEST_F(SymbolTest, StandsTextsOnTheirLineAndAnchor) {
+  const Ref<Clip> clip = read(R"(
+      <g font-family='Rubik' font-size='20' fill='#123456' transform='translate(0 5)'>
+        <text data-name='left' x='1' y='2' data-width='50'>A</text>
+        <text data-name='middle' x='1' y='2' text-anchor='middle'> A
+           B </text>
+        <text data-name='right' x='1' y='2' text-anchor='end' data-width='50'>A</text>
+        <text data-name='many' x='1' y='2' data-width='50' data-height='80' data-lines='many'
+          ><tspan x='1'>One</tspan><tspan x='1' dy='24'>two</tspan></text>
+      </g>)")
+                             ->create();
+  const auto left = clip->child<TextField>("left");
+  EXPECT_EQ(left->x(), 1);
+  EXPECT_DOUBLE_EQ(left->y() + left->baseline(), 7);
+  EXPECT_EQ(left->format().colour, 0x123456u);
+  const auto middle = clip->child<TextField>("middle");
+  EXPECT_EQ(middle->text(), "A B");
+  EXPECT_NEAR(middle->x() + middle->textWidth() / 2, 1, 1e-6);
+  EXPECT_EQ(clip->child("right")->x(), -49);
+
+  const auto many = clip->child<TextField>("many");
+  EXPECT_EQ(many->text(), "One two");
+  const double drawn = left->textHeight() + 24;
+  EXPECT_NEAR(many->bounds().centre().y, left->y() + drawn / 2, 1e-6);
+}
+
+TEST_F(SymbolTest, KeepsAChildAcrossItsFrames) {
+  const Ref<Clip> clip = read(R"(
+      <rect data-name='back' width='1' height='1'/>
+      <g data-frames='1-4' data-label='up' data-tween='true'>
+        <rect width='5' height='5'/>
+        <rect data-name='knob' transform='translate(10)' width='9' height='9'/>
+        <text data-name='label' fill='#ffffff'>Go</text>
+      </g>
+      <g data-frames='5' data-label='down' style='display:none'>
+        <circle r='5'/>
+        <rect data-name='knob' transform='translate(18)' width='9' height='9'/>
+        <text data-name='label' fill='#000000'>Go</text>
+      </g>
+      <rect data-name='front' width='1' height='1'/>)")
+                             ->create();
+  const auto names = [&] {
+    std::string all;
+    for (const Ref<DisplayObject>& child : clip->children()) {
+      all += (child->name().empty() ? "-" : child->name()) + " ";
+    }
+    return all;
+  };
+  EXPECT_EQ(clip->frameCount(), 5);
+  EXPECT_EQ(names(), "back - knob label front ");
+  const Ref<DisplayObject> knob = clip->child("knob");
+  const auto label = clip->child<TextField>("label");
+  label->setText("Weiter");
+
+  clip->stopAt(3);
+  EXPECT_EQ(knob->x(), 14);
+  clip->stopAt("down");
+  EXPECT_EQ(names(), "back - knob label front ");
+  EXPECT_EQ(clip->child("knob"), knob);
+  EXPECT_EQ(knob->x(), 18);
+  EXPECT_EQ(label->text(), "Weiter");
+  EXPECT_EQ(label->format().colour, 0u);
+  clip->stopAt("up");
+  EXPECT_EQ(label->format().colour, 0xFFFFFFu);
+}
+
+TEST_F(SymbolTest, PlaysByItselfWhenTheDrawingSaysSo) {
+  const std::string frames = "<g data-frames='1'/><g data-frames='2'/><g data-frames='3'/>";
+  const Ref<Clip> still = read(frames)->create();
+  const Ref<Clip> loop = read(frames, "data-play='loop'")->create();
+  const Ref<Clip> once = read(frames, "data-play='once'")->create();
+  clock().wind(100);
+  EXPECT_EQ(still->frame(), 1);
+  EXPECT_TRUE(loop->playing());
+  EXPECT_EQ(once->frame(), 3);
+  EXPECT_FALSE(once->playing());
+}
+
+TEST_F(SymbolTest, MeasuresByTheArea) {
+  const Ref<Clip> clip = read(R"(
+      <circle r='40'/><rect data-area='true' x='-10' y='-5' width='20' height='10'/>
+      <rect data-name='_mask' data-area='true' transform='translate(5 5)' width='30' height='7'/>
+      )")
+                             ->create();
+  EXPECT_EQ(clip->bounds(), (Rect{-10, -5, 20, 10}));
+  EXPECT_EQ(clip->child("_mask")->bounds(), (Rect{5, 5, 30, 7}));
+  EXPECT_EQ(clip->size(), 2u);
+}
+
+TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
+  const Ref<Clip> clip = read(R"(
+      <defs>
+        <linearGradient id='ends'><stop stop-color='#00f'/></linearGradient>
+        <clipPath id='half'><rect x='-50' y='-50' width='50' height='100'/></clipPath>
+        <g id='dot'><circle r='5'/></g>
+      </defs>
+      <rect x='-90' y='-50' width='200' height='30' style='fill:url(#ends)' fill='#f00'/>
+      <g fill='#f00' clip-path='url(#half)'>
+        <rect x='-50' y='-10' width='100' height='10' transform='translate(0 10)'/>
+      </g>
+      <g transform='translate(20 0)' opacity='0.5'><rect width='10' height='10' fill='#0f0'/></g>
+      <g fill='#0f0'>
+        <use xlink:href='#dot' x='-25' y='40'/><use xlink:href='#dot' data-name='dot' x='25' y='40'/>
+      </g>
+      <g display='none'><rect x='-50' y='-50' width='100' height='100'/></g>)")
+                             ->create();
+  const auto pixels = make<Pixels>(100, 100);
+  pixels->draw(*clip, Matrix::of({50, 50}));
+  const auto at = [&](int x, int y) { return pixels->at(x + 50, y + 50); };
+  EXPECT_EQ(at(-49, -40), 0xFF0000FFu);
+  EXPECT_EQ(at(-10, 5), 0xFFFF0000u);
+  EXPECT_EQ(at(10, 5), 0u);
+  EXPECT_EQ(at(25, 5) >> 24, 128u);
+  EXPECT_EQ(at(-25, 40), 0xFF00FF00u);
+  EXPECT_EQ(at(25, 40), 0xFF00FF00u);
+  EXPECT_EQ(clip->contentBounds(), (Rect{-50, -50, 100, 95}));  // the view cuts the rest off
+}
+
+TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
+  const auto repeated = [](int times, const std::string& text) {
+    std::string all;
+    for (int i = 0; i < times; ++i) all += text;
+    return all;
+  };
+  std::string bomb = "<rect id='b0' width='9' height='9'/>";
+  for (int i = 0; i < 9; ++i) {
+    const std::string use = "<use xlink:href='#b" + std::to_string(i) + "'/>";
+    bomb += "<g id='b" + std::to_string(i + 1) + "'>" + repeated(10, use) + "</g>";
+  }
+  const struct {
+    std::string content;
+    const char* why;
+  } cases[] = {
+      {"<g", "is broken"},
+      {bomb, "too many elements"},
+      {repeated(100'000, "<g>") + repeated(100'000, "</g>"), "nested too deeply"},
+      {repeated(300'000, "<g/> <g/>"), "larger than 2 MB"},
+      {"<g id='a'><use xlink:href='#a'/></g>", "in itself"},
+      {repeated(3000, "<rect width='1000' height='1000'/>"), "draws too much"},
+      {"<path stroke='red' stroke-dasharray='.01' d='M0 0H9999'/>", "dashes"},
+      {"<filter id='f'/>", "<filter>"},
+      {"<rect style='filter:url(#f)'/>", "uses filter"},
+      {"<script/>", "<script>"},
+      {"<path d='M0 0L1e9 0'/>", "beyond"},
+      {"<path d='M0 0J5'/>", "unknown command"},
+      {"<rect width='nan'/>", "lacks a number"},
+      {"<rect width='5cm'/>", "measures in cm"},
+      {"<g transform='scale(999)'><g transform='scale(999)'/></g>", "too large"},
+      {"<text font-size='5000'>A</text>", "giant font"},
+      {"<rect fill='url(http://x.test/a.svg#b)'/>", "outside"},
+      {"<use xlink:href='other.svg#b'/>", "outside"},
+      {"<image xlink:href='/etc/passwd'/>", "outside"},
+      {"<g data-name='a' transform='skewX(9)'/>", "skews"},
+      {"<g clip-path='url(#a)'><text>A</text></g>", "clips a child"},
+      {"<g data-frames='5-2'/>", "frames"},
+  };
+  for (const auto& each : cases) {
+    try {
+      read(each.content);
+      ADD_FAILURE() << "Accepted: " << each.content.substr(0, 80);
+    } catch (const Error& error) {
+      EXPECT_THAT(error.message(), HasSubstr(each.why));
+      EXPECT_THAT(error.message(), HasSubstr("test.vxf"));
+    }
+  }
+  EXPECT_THROW(Symbol::read(Bytes::make(), "empty"), Error);
+}
+
+}  // namespace
+}  // namespace bg
