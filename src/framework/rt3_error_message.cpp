@@ -35,7 +35,11 @@ void RT3_ErrorMessage::build() {
   explanation->setWidth(width * 0.9);
   add(explanation);
 
-  area_ = make<TextField>("", TextFormat{.size = height / 32, .colour = 0x2B1A10});
+  const double margin = height / 64;
+  area_ = make<TextField>(
+      "",
+      TextFormat{
+          .size = height / 32, .colour = 0x2B1A10, .leftMargin = margin, .rightMargin = margin});
   area_->setBackground(0xF4E9D2);
   area_->setBorder(0xB08D4F);
   area_->setWordWrap(true);
