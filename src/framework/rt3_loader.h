@@ -47,8 +47,8 @@ class RT3_Loader final {
   static void sendToURL(const Dict& vars, const Text& method, const Text& url,
                         const Handlers& handlers);
 
-  /// Loads a picture, once in a run for all who ask for it; also a failure stays. Each of them gets
-  /// an object of its own. What is known is told before the call returns.
+  /// Loads a picture or a symbol, once in a run for all who ask for it; also a failure stays. Each
+  /// of them gets an object of its own. What is known is told before the call returns.
   static void loadImage(const Text& imageUrl, const Handlers& handlers);
   /// Only loads it, for those who will ask.
   static void cacheImage(const Text& imageUrl);

@@ -5,6 +5,7 @@
 #include "framework/listeners.h"
 #include "framework/my_timeout.h"
 #include "framework/rt3_error_message.h"
+#include "runtime/art/art.h"
 #include "runtime/device/device.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/pointer_event.h"
@@ -94,6 +95,12 @@ Text pathOf(const Ref<DisplayObject>& object, bool withFrames) {
   return path;
 }
 
+Ref<Clip> addClip(const Ref<Container>& container, const Ref<Clip>& clip, const Text& name) {
+  clip->setName(name);
+  container->add(clip);
+  return clip;
+}
+
 void removeHandlers(const Ref<DisplayObject>& object) {
   RT3_vs_RT2::myRemoveAllEventListeners("rt3_vs_rt2", object);
 }
@@ -130,10 +137,12 @@ Ref<Clip> getMovieChild(const Ref<Container>& container, const Text& childName) 
 }
 
 Ref<Clip> createEmptyClip(const Ref<Container>& container, const Text& name) {
-  const auto clip = make<Clip>();
-  clip->setName(name);
-  container->add(clip);
-  return clip;
+  return addClip(container, make<Clip>(), name);
+}
+
+Ref<Clip> createMovieInstance(const Ref<Container>& container, const Text& linkageName,
+                              const Text& name) {
+  return addClip(container, Art::create(linkageName), name);
 }
 
 void removeMovie(const Ref<DisplayObject>& object) {

@@ -36,6 +36,9 @@ Ref<DisplayObject> getChild(const Ref<Container>& container, const Text& childNa
 /// Null when it is no clip.
 Ref<Clip> getMovieChild(const Ref<Container>& container, const Text& childName);
 Ref<Clip> createEmptyClip(const Ref<Container>& container, const Text& name);
+/// Adds an instance of a symbol of the game's art.
+Ref<Clip> createMovieInstance(const Ref<Container>& container, const Text& linkageName,
+                              const Text& name);
 void removeMovie(const Ref<DisplayObject>& object);
 bool isOnStage(const Ref<DisplayObject>& object);
 

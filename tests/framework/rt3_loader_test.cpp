@@ -3,6 +3,7 @@
 #include "framework/load_base64_text.h"
 #include "runtime/base64.h"
 #include "runtime/bytes.h"
+#include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
 #include "runtime/network/server.h"
 #include "runtime/xml.h"
@@ -117,6 +118,15 @@ TEST_F(Loads, OfPicturesWaitForThePauseToEnd) {
   RT3_Loader::exitPause();
   clock().wind(1000);
   EXPECT_EQ(heard.back(), "ioError") << "what is no picture has failed";
+}
+
+TEST_F(Loads, BringArtAsWell) {
+  answers = {R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9">)"
+             R"(<rect data-name="box" width="9" height="9"/></svg>)"};
+  RT3_Loader::loadImage("gift.vxf", noted());
+  clock().wind(1000);
+  ASSERT_EQ(pictures.size(), 1u);
+  EXPECT_TRUE(pictures[0].as<Clip>()->child("box"));
 }
 
 TEST_F(Loads, GoThroughBase64WhenTheTextIsBroken) {
