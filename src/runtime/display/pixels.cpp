@@ -241,6 +241,7 @@ Rect Pixels::bounds() const {
 void Pixels::draw(Canvas& canvas) const {
   const Surface surface = surfaceOver(data_, width_, height_);
   cairo_set_source_surface(canvas, surface.get(), 0, 0);
+  cairo_pattern_set_extend(cairo_get_source(canvas), CAIRO_EXTEND_PAD);  // the edges stay opaque
   cairo_pattern_set_filter(cairo_get_source(canvas),
                            smoothing_ ? CAIRO_FILTER_GOOD : CAIRO_FILTER_NEAREST);
   cairo_rectangle(canvas, 0, 0, width_, height_);

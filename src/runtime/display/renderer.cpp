@@ -151,23 +151,22 @@ std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Ma
 }
 
 Rect Renderer::changed() const {
+  const std::size_t both = std::min(sprites_.size(), last_.size());
+  std::size_t begin = 0;
+  while (begin < both && sprites_[begin] == last_[begin]) ++begin;
+  std::size_t end = 0;
+  while (end < both - begin && sprites_[sprites_.size() - 1 - end] == last_[last_.size() - 1 - end])
+    ++end;
+
   Rect part;
-  const auto [now, before] =
-      std::mismatch(sprites_.begin(), sprites_.end(), last_.begin(), last_.end());
-  const auto [nowEnd, beforeEnd] =
-      std::mismatch(sprites_.rbegin(), std::make_reverse_iterator(now), last_.rbegin(),
-                    std::make_reverse_iterator(before));
-  const bool pairs = sprites_.size() == last_.size();
-  auto other = before;
-  for (auto sprite = now; sprite != nowEnd.base(); ++sprite) {
-    if (pairs && *sprite == *other++) continue;
-    part = part.joined(sprite->seen);
-  }
-  other = now;
-  for (auto sprite = before; sprite != beforeEnd.base(); ++sprite) {
-    if (pairs && *sprite == *other++) continue;
-    part = part.joined(sprite->seen);
-  }
+  const bool paired = sprites_.size() == last_.size();
+  const auto add = [&](const std::vector<Sprite>& sprites, const std::vector<Sprite>& others) {
+    for (std::size_t i = begin; i < sprites.size() - end; ++i) {
+      if (!paired || sprites[i] != others[i]) part = part.joined(sprites[i].seen);
+    }
+  };
+  add(sprites_, last_);
+  add(last_, sprites_);
   return part;
 }
 

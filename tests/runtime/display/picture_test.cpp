@@ -109,6 +109,36 @@ TEST_F(StagePicture, HasNoRingsAroundSoftEdges) {
   }
 }
 
+/// Counts how often it is drawn.
+class Counted : public PictureSource {
+ public:
+  Rect bounds() const override { return {0, 0, 100, 100}; }
+  void draw(Canvas& canvas) const override {
+    ++drawn;
+    make<Drawing>()->fill(0xFF0000).rect(bounds()).draw(canvas);
+  }
+  mutable int drawn = 0;
+};
+
+TEST(PictureMemory, KeepsWhatWasDrawnUntilItsBoundIsReached) {
+  HandClock clock;
+  World world({.clock = clock, .pictureMemory = 2 * 100 * 100 * 4});
+  const World::Entered inside(world);
+  const std::vector<Ref<Counted>> sources{make<Counted>(), make<Counted>(), make<Counted>()};
+  const auto show = [&](std::size_t source) {
+    world.stage().removeAll();
+    for (int i = 0; i < 5; ++i) world.stage().add(make<Picture>(sources[source]));
+    world.stage().picture();
+    return sources[source]->drawn;
+  };
+  EXPECT_EQ(show(0), 1);
+  EXPECT_EQ(show(1), 1);
+  EXPECT_EQ(show(0), 1);
+  EXPECT_EQ(show(2), 1);
+  EXPECT_EQ(show(0), 1);
+  EXPECT_EQ(show(1), 2);  // was not used for the longest time
+}
+
 class PixelsTest : public WorldTest {};
 
 TEST_F(PixelsTest, CutsADiscIntoAnOverlay) {
