@@ -117,12 +117,13 @@ Renderer::Sprite Renderer::place(const Raster& raster, const Matrix& shape, Poin
   const double across = (way.a * way.d - way.b * way.c) / down;  // negative when it is mirrored
   const double angle = std::atan2(-way.c, way.d) * 180 / std::numbers::pi;
   box = rounded(Matrix{across, 0, 0, down, origin.x, origin.y} * box);
-  const Rect around{box.x - origin.x - 2, box.y - origin.y - 2, box.width + 4, box.height + 4};
-  return {.box = box,
-          .pivot = origin - Point{box.x, box.y},
-          .angle = std::abs(angle) < 0.01 ? 0 : angle,
-          .mirrored = across < 0,
-          .seen = rounded(Matrix::of(origin, 1, 1, angle) * around)};
+  Sprite sprite{.box = box, .mirrored = across < 0, .seen = box};
+  if (std::abs(angle) < 0.01 || box.empty()) return sprite;
+  const Rect around{box.x - origin.x - 1, box.y - origin.y - 1, box.width + 2, box.height + 2};
+  sprite.pivot = origin - Point{box.x, box.y};
+  sprite.angle = angle;
+  sprite.seen = rounded(Matrix::of(origin, 1, 1, angle) * around);
+  return sprite;
 }
 
 std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Matrix& shape) {
@@ -154,9 +155,11 @@ Rect Renderer::changed() const {
   const std::size_t both = std::min(sprites_.size(), last_.size());
   std::size_t begin = 0;
   while (begin < both && sprites_[begin] == last_[begin]) ++begin;
+  const auto fromEnd = [](const std::vector<Sprite>& sprites, std::size_t index) -> const Sprite& {
+    return sprites[sprites.size() - 1 - index];
+  };
   std::size_t end = 0;
-  while (end < both - begin && sprites_[sprites_.size() - 1 - end] == last_[last_.size() - 1 - end])
-    ++end;
+  while (end < both - begin && fromEnd(sprites_, end) == fromEnd(last_, end)) ++end;
 
   Rect part;
   const bool paired = sprites_.size() == last_.size();
