@@ -16,7 +16,7 @@ class DisplayEvent : public Event {
   static constexpr const char* ADDED = "added";
   /// It is about to leave the stage, which can still be asked for.
   static constexpr const char* REMOVED = "removed";
-  /// The stage has another size.
+  /// The stage has another size, or the box of a text field that follows its text.
   static constexpr const char* RESIZE = "resize";
   /// The keyboard writes into it from now on, or no longer.
   static constexpr const char* FOCUS_IN = "focusIn";

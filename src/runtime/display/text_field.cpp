@@ -150,7 +150,9 @@ void TextField::refit() {
     if (autoSize_ == AutoSize::Right) setX(x() + less);
   }
   if (!ownHeight_) box.y = text.y;
+  if (box == Point{look.width, look.height}) return;
   layout_->setBox(box);
+  dispatch(DisplayEvent(DisplayEvent::RESIZE));
 }
 
 const PictureSource* TextField::source() const {
