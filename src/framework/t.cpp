@@ -57,11 +57,7 @@ Text T::i18n(const Text& text) {
 }
 
 Text T::i18nReplace(const Text& text, const Dict& replacement) {
-  Text result = translated(text);
-  for (const auto& [name, value] : replacement) {
-    result = StaticFunctions::replaceAll(result, "$" + name + "$", textOf(value));
-  }
-  return postProcessed(result);
+  return postProcessed(StaticFunctions::fillIn(translated(text), replacement));
 }
 
 void T::initI18n(const Dict& dictionary, const Dict& custom) {

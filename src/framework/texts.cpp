@@ -44,6 +44,15 @@ Text replaceAll(const Text& text, std::string_view searchFor, std::string_view r
   return result;
 }
 
+Text fillIn(const Text& text, const Dict& replacement) {
+  if (replacement.isNull()) return text;
+  Text result = text;
+  for (const auto& [name, value] : replacement) {
+    result = replaceAll(result, "$" + name + "$", textOf(value));
+  }
+  return result;
+}
+
 Text replaceLastOccurance(const Text& text, std::string_view searchFor,
                           std::string_view replaceWith) {
   const auto [before, after] = splitInTwo(text, searchFor, true);

@@ -28,6 +28,8 @@ Text trim(const Text& text);
 Text replaceAll(const Text& text, std::string_view searchFor, std::string_view replaceWith);
 Text replaceLastOccurance(const Text& text, std::string_view searchFor,
                           std::string_view replaceWith);
+/// Each $name$ becomes the value of that name; what has none stays as it stands.
+Text fillIn(const Text& text, const Dict& replacement);
 /// What stands before and after the first mark, or the last one. A text without it is a fatal
 /// error, which throws nothing.
 std::pair<Text, Text> splitInTwo(const Text& text, std::string_view searchFor, bool isLast = false);
