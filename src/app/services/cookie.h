@@ -3,18 +3,34 @@
 #include "runtime/callback.h"
 #include "runtime/value.h"
 
+#include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace bg {
 
-/// The few values that outlive the app, each under its key. What belongs to one player has a key
-/// that begins with the player's id.
+/// The few values that outlive the app, each under its key:
+///
+///     Cookie::write(Cookie::ofPlayer(userId, Cookie::MUTE_SFX), true);
 class Cookie final {
  public:
   static constexpr const char* name = "qdr__bg";
 
   static constexpr const char* CRASH_LOG = "crash_log";
+  static constexpr const char* DEVICE_ID = "deviceId";      ///< of earlier versions
   static constexpr const char* MIRVO_TOKEN = "mirvoToken";  ///< kept encrypted
+  static constexpr const char* IS_MIRVO_AUTHENTICATED = "isMirvoAuthenticated";
+  static constexpr const char* POLL = "poll";
+
+  /// The key of something that belongs to one player.
+  static Text ofPlayer(std::int32_t userId, std::string_view key) {
+    return std::to_string(userId) + std::string(key);
+  }
+  static constexpr const char* MUTE_TRACKS = "_muteTracks";
+  static constexpr const char* MUTE_SFX = "_muteSfx";
+  static constexpr const char* FREE_SPINS_BET = "_freeSpinsBet";
+  static constexpr const char* ENABLE_PUSH_NOTIFICATIONS =
+      "_enablePushNotifications";  ///< null: on
 
   /// Null when nothing was written, or the store cannot be opened.
   static Value read(std::string_view key);

@@ -61,7 +61,9 @@ class IAssets : public Object {
   // Tournaments.
   ASSETS(newTournamentLobbyBck, tournamentTree, tournamentTree4Players, tournamentTree8Players,
          tournamentOutOfCoinsPopup, newTournamentEndGamePopup, newTournamentLeavePopup,
-         newTournamentLostPopup, tournamentWonPopup)
+         newTournamentLostPopup)
+  /// Its prize and the prize's icon stay centred together, however long the prize is.
+  Ref<Clip> tournamentWonPopup();
 
  protected:
   virtual Ref<Clip> create(std::string_view operation);
