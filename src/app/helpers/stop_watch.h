@@ -1,0 +1,34 @@
+#pragma once
+
+#include "runtime/object.h"
+#include "runtime/text.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// Adds up the milliseconds in which it runs.
+class StopWatch final : public Object {
+ public:
+  /// The one of that name, for whoever starts or reads it.
+  static Ref<StopWatch> getWatch(const Text& name);
+
+  explicit StopWatch(Text name) : name_(std::move(name)) {}
+
+  void run();
+  void stop();
+  /// Stops at 0.
+  void reset();
+  std::int64_t time() const;
+  bool isRunning() const { return isRunning_; }
+
+  Text toString() const;
+
+ private:
+  Text name_;
+  std::int64_t startedOn_ = 0;
+  std::int64_t time_ = 0;
+  bool isRunning_ = false;
+};
+
+}  // namespace bg

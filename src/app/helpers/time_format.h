@@ -1,0 +1,20 @@
+#pragma once
+
+#include "runtime/text.h"
+
+namespace bg {
+
+/// Seconds as a clock shows them.
+namespace TimeFormat {
+
+enum DetailLevel {
+  SECONDS,  ///< 5
+  MINUTES,  ///< 6:40, for less than an hour
+  HOURS,    ///< 01:06:40
+};
+
+Text formatTime(double time, DetailLevel detailLevel = HOURS);
+
+}  // namespace TimeFormat
+
+}  // namespace bg
