@@ -37,6 +37,8 @@ HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
     : request_(std::move(request)), done_(std::move(done)) {
   request_.url = withQuery(request_.url, request_.query);
   request_.query = nullptr;
+  if (!request_.body.type.isNull())
+    request_.headers.emplace_back("Content-Type", request_.body.type);
   answer_.body = Bytes::make();
 }
 

@@ -201,8 +201,10 @@ class Member final : public Network {
   }
 
   std::unique_ptr<Port> open(std::int32_t port, Host host) {
-    if (port == 0) port = FIRST_FREE_PORT;
-    while (port >= FIRST_FREE_PORT && !air_->ports[port].expired()) ++port;
+    if (port == 0) {
+      port = FIRST_FREE_PORT;
+      while (!air_->ports[port].expired()) ++port;
+    }
     auto& place = air_->ports[port];
     if (!place.expired()) throw Error("Port " + std::to_string(port) + " is taken");
     auto owner = std::make_shared<Host>(std::move(host));

@@ -1,0 +1,249 @@
+#include "runtime/network/http.h"
+#include "runtime/network/protocols.h"
+#include "runtime/network/url.h"
+#include "runtime/world.h"
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/posix/stream_descriptor.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <curl/curl.h>
+
+#include <chrono>
+#include <map>
+#include <optional>
+
+namespace bg {
+
+namespace {
+
+using boost::asio::posix::stream_descriptor;
+using ErrorCode = boost::system::error_code;
+
+struct Freed {
+  void operator()(CURL* easy) const { curl_easy_cleanup(easy); }
+  void operator()(curl_slist* lines) const { curl_slist_free_all(lines); }
+};
+
+/// One request as libcurl has it. What has come waits here until curl has returned: curl must not
+/// be called from its own callbacks, and those who listen may do anything.
+class Exchange {
+ public:
+  Exchange(const HttpRequest& request, Network::Transfer::Events events);
+
+  CURL* easy() const { return easy_.get(); }
+  void finish(CURLcode result) { result_ = result; }
+  void drop() { isDropped_ = true; }
+  bool hasNews() const { return !data_.empty() || result_; }
+  void tellNews();
+
+ private:
+  static std::size_t onData(const char* data, std::size_t, std::size_t size, void* exchange);
+
+  template <class Setting>
+  void set(CURLoption option, Setting setting) {
+    curl_easy_setopt(easy(), option, setting);
+  }
+  void addHeader(const std::string& line) {
+    curl_slist* lines = curl_slist_append(headers_.get(), line.c_str());
+    if (!headers_) headers_.reset(lines);
+  }
+  template <class Function>
+  void tell(const Function& function) {
+    if (!isDropped_) world_.serve(function);
+  }
+  void tellStatus();
+
+  World& world_ = World::current();
+  std::unique_ptr<curl_slist, Freed> headers_;
+  std::unique_ptr<CURL, Freed> easy_{curl_easy_init()};
+  Network::Transfer::Events events_;
+  std::vector<std::uint8_t> data_;
+  std::optional<CURLcode> result_;
+  bool isBegun_ = false;
+  bool isDropped_ = false;
+};
+
+Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
+    : events_(std::move(events)) {
+  set(CURLOPT_URL, request.url.c_str());
+  set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_MAXREDIRS, 10L);
+  set(CURLOPT_ACCEPT_ENCODING, "");
+  set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_WRITEFUNCTION, &onData);
+  set(CURLOPT_WRITEDATA, this);
+  const Text host = splitUrl(request.url).host;
+  if (host == "localhost" || host.starts_with("127.")) set(CURLOPT_PROXY, "");
+
+  for (const auto& [name, value] : request.headers) addHeader(name + ": " + value);
+  if (!request.body.bytes.isNull()) {
+    set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.bytes.size()));
+    set(CURLOPT_COPYPOSTFIELDS, request.body.bytes.items().data());
+    addHeader("Expect:");  // else large bodies wait a second for a permission
+  }
+  set(CURLOPT_HTTPHEADER, headers_.get());
+}
+
+std::size_t Exchange::onData(const char* data, std::size_t, std::size_t size, void* exchange) {
+  auto& all = static_cast<Exchange*>(exchange)->data_;
+  all.insert(all.end(), data, data + size);
+  return size;
+}
+
+void Exchange::tellNews() {
+  if (!isBegun_ && (!data_.empty() || result_ == CURLE_OK)) tellStatus();
+  if (!data_.empty()) {
+    const Bytes part(std::exchange(data_, {}));
+    tell([&] { events_.arrived(part); });
+  }
+  if (!result_) return;
+  const Text failure = *result_ == CURLE_OK ? Text() : Text(curl_easy_strerror(*result_));
+  tell([&] { events_.ended(failure); });
+}
+
+void Exchange::tellStatus() {
+  isBegun_ = true;
+  long status = 0;
+  curl_easy_getinfo(easy(), CURLINFO_RESPONSE_CODE, &status);
+  HttpHeaders all;
+  for (curl_header* header = nullptr;
+       (header = curl_easy_nextheader(easy(), CURLH_HEADER, -1, header)) != nullptr;) {
+    all.emplace_back(validText(header->name), validText(header->value));
+  }
+  tell([&] { events_.begun(static_cast<std::int32_t>(status), all); });
+}
+
+class CurlClient final : public HttpClient, public std::enable_shared_from_this<CurlClient> {
+ public:
+  explicit CurlClient(boost::asio::io_context& io);
+  ~CurlClient() override { curl_multi_cleanup(multi_); }
+
+  std::unique_ptr<Network::Transfer> fetch(const HttpRequest& request,
+                                           Network::Transfer::Events events) override;
+  void end(CURL* easy);
+
+ private:
+  /// A socket that curl watches, and for what: CURL_POLL_IN, CURL_POLL_OUT or both.
+  struct Watched {
+    stream_descriptor socket;
+    int wanted = 0;
+    int awaited = 0;
+  };
+
+  static int onSocket(CURL*, curl_socket_t socket, int wanted, void* client, void*);
+  static int onTimer(CURLM*, long milliseconds, void* client);
+
+  void watch(curl_socket_t socket, int wanted);
+  void await(const std::shared_ptr<Watched>& watched, int what);
+  void wakeIn(long milliseconds);
+  void act(curl_socket_t socket, int what);
+
+  boost::asio::io_context& io_;
+  boost::asio::steady_timer timer_;
+  CURLM* multi_ = curl_multi_init();
+  std::map<curl_socket_t, std::shared_ptr<Watched>> sockets_;
+  std::map<CURL*, std::shared_ptr<Exchange>> exchanges_;
+};
+
+CurlClient::CurlClient(boost::asio::io_context& io) : io_(io), timer_(io) {
+  curl_multi_setopt(multi_, CURLMOPT_SOCKETFUNCTION, &onSocket);
+  curl_multi_setopt(multi_, CURLMOPT_SOCKETDATA, this);
+  curl_multi_setopt(multi_, CURLMOPT_TIMERFUNCTION, &onTimer);
+  curl_multi_setopt(multi_, CURLMOPT_TIMERDATA, this);
+}
+
+std::unique_ptr<Network::Transfer> CurlClient::fetch(const HttpRequest& request,
+                                                     Network::Transfer::Events events) {
+  struct Transfer final : Network::Transfer {
+    ~Transfer() override { client->end(easy); }
+    std::shared_ptr<CurlClient> client;
+    CURL* easy = nullptr;
+  };
+  auto exchange = std::make_shared<Exchange>(request, std::move(events));
+  auto transfer = std::make_unique<Transfer>();
+  transfer->client = shared_from_this();
+  transfer->easy = exchange->easy();
+  exchanges_.emplace(exchange->easy(), exchange);
+  curl_multi_add_handle(multi_, exchange->easy());
+  return transfer;
+}
+
+void CurlClient::end(CURL* easy) {
+  const auto exchange = exchanges_.extract(easy);
+  if (exchange.empty()) return;
+  exchange.mapped()->drop();
+  curl_multi_remove_handle(multi_, easy);
+}
+
+int CurlClient::onSocket(CURL*, curl_socket_t socket, int wanted, void* client, void*) {
+  static_cast<CurlClient*>(client)->watch(socket, wanted);
+  return 0;
+}
+
+void CurlClient::watch(curl_socket_t socket, int wanted) {
+  auto& watched = sockets_[socket];
+  if (wanted == CURL_POLL_REMOVE) {
+    if (watched) watched->socket.release();  // curl closes it
+    sockets_.erase(socket);
+    return;
+  }
+  if (!watched) watched = std::make_shared<Watched>(Watched{stream_descriptor(io_, socket)});
+  watched->wanted = wanted;
+  await(watched, CURL_POLL_IN);
+  await(watched, CURL_POLL_OUT);
+}
+
+void CurlClient::await(const std::shared_ptr<Watched>& watched, int what) {
+  if ((watched->wanted & what) == 0 || (watched->awaited & what) != 0) return;
+  watched->awaited |= what;
+  const auto kind =
+      what == CURL_POLL_IN ? stream_descriptor::wait_read : stream_descriptor::wait_write;
+  watched->socket.async_wait(kind, [weak = weak_from_this(), watched, what](ErrorCode) {
+    watched->awaited &= ~what;
+    const auto self = weak.lock();
+    if (!self || !watched->socket.is_open()) return;
+    if ((watched->wanted & what) != 0) {
+      self->act(watched->socket.native_handle(),
+                what == CURL_POLL_IN ? CURL_CSELECT_IN : CURL_CSELECT_OUT);
+    }
+    if (watched->socket.is_open()) self->await(watched, what);
+  });
+}
+
+int CurlClient::onTimer(CURLM*, long milliseconds, void* client) {
+  static_cast<CurlClient*>(client)->wakeIn(milliseconds);
+  return 0;
+}
+
+void CurlClient::wakeIn(long milliseconds) {
+  timer_.cancel();
+  if (milliseconds < 0) return;
+  timer_.expires_after(std::chrono::milliseconds(milliseconds));
+  timer_.async_wait([weak = weak_from_this()](const ErrorCode& failure) {
+    const auto self = weak.lock();
+    if (self && !failure) self->act(CURL_SOCKET_TIMEOUT, 0);
+  });
+}
+
+void CurlClient::act(curl_socket_t socket, int what) {
+  int count = 0;
+  curl_multi_socket_action(multi_, socket, what, &count);
+  while (const CURLMsg* message = curl_multi_info_read(multi_, &count)) {
+    if (message->msg != CURLMSG_DONE) continue;
+    exchanges_.at(message->easy_handle)->finish(message->data.result);
+  }
+  std::vector<std::shared_ptr<Exchange>> changed;
+  for (const auto& [easy, exchange] : exchanges_) {
+    if (exchange->hasNews()) changed.push_back(exchange);
+  }
+  for (const auto& exchange : changed) exchange->tellNews();
+}
+
+}  // namespace
+
+std::shared_ptr<HttpClient> makeHttpClient(boost::asio::io_context& io) {
+  return std::make_shared<CurlClient>(io);
+}
+
+}  // namespace bg

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "runtime/network/network.h"
+#include "runtime/world.h"
+
+#include <boost/asio/ip/tcp.hpp>
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+namespace bg {
+
+/// Listens on a port of this machine, for this machine only, and hands over each connection.
+class Listening : public std::enable_shared_from_this<Listening> {
+ public:
+  using TcpSocket = boost::asio::ip::tcp::socket;
+  using Welcome = std::function<void(TcpSocket, const std::shared_ptr<Listening>&)>;
+
+  static std::unique_ptr<Network::Port> open(boost::asio::io_context& io, std::int32_t port,
+                                             Welcome welcome);
+  Listening(boost::asio::io_context& io, std::int32_t port, Welcome welcome);
+
+  /// Runs something in the world that listens; nothing once it has closed the port.
+  template <class Function>
+  void serve(const Function& function) {
+    if (acceptor_.is_open()) world_.serve(function);
+  }
+
+ private:
+  struct Port;
+  void acceptNext();
+
+  World& world_ = World::current();
+  boost::asio::ip::tcp::acceptor acceptor_;
+  Welcome welcome_;
+};
+
+}  // namespace bg

@@ -1,0 +1,86 @@
+#include "runtime/network/listening.h"
+#include "runtime/network/protocols.h"
+#include "runtime/network/session.h"
+#include "runtime/network/url.h"
+
+#include <boost/asio/connect.hpp>
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/write.hpp>
+
+#include <array>
+
+namespace bg {
+
+namespace {
+
+using boost::asio::ip::tcp;
+
+class TcpSession final : public Session {
+ public:
+  explicit TcpSession(tcp::socket socket) : socket_(std::move(socket)) { sendAtOnce(); }
+  explicit TcpSession(boost::asio::io_context& io) : socket_(io), resolver_(io) {}
+
+  void connect(const Url& url) {
+    resolver_->async_resolve(url.host, std::to_string(url.port),
+                             [this, self = shared_from_this()](auto failure, auto found) {
+                               if (failure) return failed(failure);
+                               reach(found);
+                             });
+  }
+
+ private:
+  void reach(const tcp::resolver::results_type& places) {
+    boost::asio::async_connect(socket_, places,
+                               [this, self = shared_from_this()](auto failure, const auto&) {
+                                 if (failure) return failed(failure);
+                                 sendAtOnce();
+                                 opened();
+                               });
+  }
+  void sendAtOnce() {
+    ErrorCode ignored;
+    socket_.set_option(tcp::no_delay(true), ignored);
+  }
+
+  void read() override {
+    socket_.async_read_some(boost::asio::buffer(buffer_),
+                            [this, self = shared_from_this()](auto failure, std::size_t size) {
+                              if (failure) return failed(failure);
+                              arrived(Bytes(std::vector(buffer_.data(), buffer_.data() + size)));
+                            });
+  }
+  void write(const Bytes& data, bool) override {
+    boost::asio::async_write(
+        socket_, boost::asio::buffer(data.items()),
+        [this, self = shared_from_this()](auto failure, std::size_t) { sent(failure); });
+  }
+  void close() override {
+    ErrorCode ignored;
+    if (resolver_) resolver_->cancel();
+    socket_.shutdown(tcp::socket::shutdown_both, ignored);
+    socket_.close(ignored);
+  }
+
+  tcp::socket socket_;
+  std::optional<tcp::resolver> resolver_;
+  std::array<std::uint8_t, 65536> buffer_;
+};
+
+}  // namespace
+
+std::shared_ptr<Network::Link> connectTcp(boost::asio::io_context& io, const Url& url) {
+  const auto session = std::make_shared<TcpSession>(io);
+  session->connect(url);
+  return session->link();
+}
+
+std::unique_ptr<Network::Port> acceptTcp(boost::asio::io_context& io, std::int32_t port,
+                                         Network::LinkHandler handler) {
+  return Listening::open(io, port, [handler](tcp::socket socket, const auto&) {
+    const auto session = std::make_shared<TcpSession>(std::move(socket));
+    handler(session->link());
+    session->start();
+  });
+}
+
+}  // namespace bg
