@@ -1,10 +1,12 @@
 #include "runtime/driver/commands.h"
 
+#include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
 #include "runtime/driver/driver.h"
 #include "runtime/input/input.h"
 #include "runtime/input/keyboard.h"
+#include "runtime/network/network.h"
 #include "runtime/number.h"
 #include "runtime/world.h"
 
@@ -15,6 +17,10 @@ namespace bg {
 namespace {
 
 using Command = Driver::Command;
+
+Stage& stage() {
+  return World::current().stage();
+}
 
 double number(std::string_view word) {
   const std::optional<double> parsed = parseNumber(word);
@@ -36,7 +42,7 @@ bool tap(const Command& command) {
     input.leave();
     return true;
   }
-  const Control control = findControl(World::current().stage(), command.words);
+  const Control control = findControl(stage(), command.words);
   if (!control.problem.empty()) throw Error(control.problem);
   input.press(control.place);
   return false;
@@ -55,41 +61,56 @@ bool key(const Command& command) {
 
 bool until(const Command& command) {
   constexpr std::int64_t PATIENCE = 10000;
-  const Control control = findControl(World::current().stage(), command.words);
+  const Control control = findControl(stage(), command.words);
   if (control.problem.empty()) return true;
   if (command.elapsed() >= PATIENCE) throw Error(control.problem);
   return false;
 }
 
+bool network(const Command& command) {
+  if (command.words != "on" && command.words != "off") throw Error("network can be on or off");
+  World::current().network().setOnline(command.words == "on");
+  return true;
+}
+
 /// A command that is done at once.
-template <class Function>
-Driver::Handler atOnce(Function function) {
-  return [function](Command& command) {
+Driver::Handler atOnce(std::function<void(Command&)> function) {
+  return [function = std::move(function)](Command& command) {
     function(command);
     return true;
   };
+}
+
+Device& device() {
+  return World::current().device();
 }
 
 }  // namespace
 
 void addCommands(Driver& driver) {
   driver.add("tap", tap);
-  driver.add("press",
-             atOnce([](const Command& command) { Input::current().press(place(command.words)); }));
-  driver.add("move",
-             atOnce([](const Command& command) { Input::current().move(place(command.words)); }));
-  driver.add("release", atOnce([](const Command& command) {
+  driver.add("press", atOnce([](auto& command) { Input::current().press(place(command.words)); }));
+  driver.add("move", atOnce([](auto& command) { Input::current().move(place(command.words)); }));
+  driver.add("release", atOnce([](auto& command) {
                Input::current().release(place(command.words));
                Input::current().leave();
              }));
-  driver.add("type", atOnce([](const Command& command) { Input::current().type(command.words); }));
+  driver.add("type", atOnce([](auto& command) { Input::current().type(command.words); }));
   driver.add("key", key);
-  driver.add("wait", [](const Command& command) {
+
+  driver.add("wait", [](auto& command) {
     return command.elapsed() >= std::llround(number(command.words));
   });
   driver.add("until", until);
-  driver.add("tree",
-             atOnce([](Command& command) { command.output = listTree(World::current().stage()); }));
+  driver.add("tree", atOnce([](auto& command) { command.output = listTree(stage()); }));
+  driver.add("shot", atOnce([](auto& command) { stage().save(std::string(command.words)); }));
+
+  driver.add("network", network);
+  driver.add("open", atOnce([](auto& command) {
+               device().dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {command.words}));
+             }));
+  driver.add("suspend", atOnce([](auto&) { device().suspend(); }));
+  driver.add("activate", atOnce([](auto&) { device().activate(); }));
 }
 
 }  // namespace bg
