@@ -1,12 +1,5 @@
-#include <iostream>
-#include <string>
+#include "runtime/program.h"
 
-int main() {
-  for (std::string command; std::getline(std::cin, command);) {
-    if (command == "quit") {
-      std::cout << "ok" << std::endl;
-      return 0;
-    }
-    std::cout << "error unknown command: " << command << std::endl;
-  }
+int main(int argc, char** argv) {
+  return bg::runProgram(argc, argv, [] {});
 }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "runtime/callback.h"
+#include "runtime/loop.h"
+#include "runtime/text.h"
+
+#include <memory>
+
+namespace bg {
+
+/// Hands the lines of standard input to the driver, one after the other, and writes its answers to
+/// standard output.
+class CommandInput : public Object {
+ public:
+  /// Calls back when there are no more lines.
+  CommandInput(Loop& loop, Callback<> atEnd);
+  ~CommandInput() override;
+
+  /// Whether a command is awaited.
+  bool waits() const { return waits_; }
+
+ protected:
+  void created() override { read(); }
+
+ private:
+  struct Source;
+  void read();
+  void answer(const Text& answer);
+
+  std::unique_ptr<Source> source_;
+  Callback<> atEnd_;
+  bool waits_ = false;
+};
+
+}  // namespace bg

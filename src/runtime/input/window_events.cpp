@@ -1,0 +1,95 @@
+#include "runtime/input/window_events.h"
+
+#include "runtime/device/device.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/text_field.h"
+#include "runtime/input/input.h"
+#include "runtime/input/keyboard.h"
+#include "runtime/world.h"
+
+#include <SDL2/SDL.h>
+
+namespace bg {
+
+namespace {
+
+/// A place in the window on the stage, whose unit is the device's pixel.
+Point onStage(std::uint32_t window, std::int32_t x, std::int32_t y) {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
+  if (width <= 0 || height <= 0) return {};
+  const Stage& stage = World::current().stage();
+  return {x * stage.stageWidth() / width, y * stage.stageHeight() / height};
+}
+
+void press(const SDL_MouseButtonEvent& button) {
+  if (button.button != SDL_BUTTON_LEFT) return;
+  const Point place = onStage(button.windowID, button.x, button.y);
+  Input& input = Input::current();
+  if (button.state == SDL_PRESSED) return input.press(place);
+  input.release(place);
+  if (button.which == SDL_TOUCH_MOUSEID) input.leave();
+}
+
+void changed(const SDL_WindowEvent& window) {
+  if (window.event == SDL_WINDOWEVENT_LEAVE) Input::current().leave();
+  if (window.event == SDL_WINDOWEVENT_EXPOSED) World::current().stage().expose();
+  if (window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return;
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSizeInPixels(SDL_GetWindowFromID(window.windowID), &width, &height);
+  World::current().stage().resize(width, height);
+}
+
+}  // namespace
+
+WindowEvents::WindowEvents(Callback<> closed) : closed_(std::move(closed)) {
+  Frames& frames = World::current().frames();
+  frames.join(Frames::Phase::Input, {this, &WindowEvents::poll});
+  frames.request();
+}
+
+void WindowEvents::poll() {
+  World::current().frames().request();
+  Input& input = Input::current();
+  for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+    World::current().device().take(event);
+    switch (event.type) {
+      case SDL_MOUSEMOTION:
+        input.move(onStage(event.motion.windowID, event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        press(event.button);
+        break;
+      case SDL_KEYDOWN:
+        input.keyDown(keyOf(event.key.keysym.sym, event.key.keysym.mod));
+        break;
+      case SDL_KEYUP:
+        input.keyUp(keyOf(event.key.keysym.sym, event.key.keysym.mod));
+        break;
+      case SDL_TEXTINPUT:
+        input.type(validText(event.text.text));
+        break;
+      case SDL_WINDOWEVENT:
+        changed(event.window);
+        break;
+      case SDL_QUIT:
+        closed_();
+        break;
+      default:
+        break;
+    }
+  }
+  followFocus();
+}
+
+/// Opens the keyboard on the screen while an input field wants it.
+void WindowEvents::followFocus() {
+  const bool wanted = World::current().stage().focus() != nullptr;
+  if (wanted == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+  wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+}  // namespace bg

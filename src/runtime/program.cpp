@@ -1,0 +1,133 @@
+#include "runtime/program.h"
+
+#include "runtime/display/stage.h"
+#include "runtime/driver/command_input.h"
+#include "runtime/driver/driver.h"
+#include "runtime/fast_clock.h"
+#include "runtime/input/window_events.h"
+#include "runtime/loop.h"
+#include "runtime/world.h"
+
+#include <glib.h>
+
+#include <cstdio>
+#include <iostream>
+#include <memory>
+#include <random>
+
+namespace bg {
+
+namespace {
+
+struct Options {
+  gboolean headless = FALSE;
+  gboolean fast = FALSE;
+  double width = 960;
+  double height = 640;
+  double dpi = 326;
+  gint64 seed = std::random_device()();
+  std::string files;
+};
+
+using Word = std::unique_ptr<char, decltype(&g_free)>;
+
+Options parse(int argc, char** argv) {
+  Options options;
+  char* sizeWord = nullptr;
+  char* filesWord = nullptr;
+  const GOptionEntry entries[] = {
+      {"headless", 0, 0, G_OPTION_ARG_NONE, &options.headless,
+       "Open no window; read commands from standard input", nullptr},
+      {"size", 0, 0, G_OPTION_ARG_STRING, &sizeWord, "Size of the screen in pixels", "WxH"},
+      {"dpi", 0, 0, G_OPTION_ARG_DOUBLE, &options.dpi, "Pixels per inch", "N"},
+      {"seed", 0, 0, G_OPTION_ARG_INT64, &options.seed, "Fix all that is random", "N"},
+      {"fast", 0, 0, G_OPTION_ARG_NONE, &options.fast,
+       "Jump to the next moment at which something is due", nullptr},
+      {"files", 0, 0, G_OPTION_ARG_FILENAME, &filesWord, "Where to keep what is stored", "FOLDER"},
+      {}};
+
+  const std::unique_ptr<GOptionContext, decltype(&g_option_context_free)> context(
+      g_option_context_new(nullptr), g_option_context_free);
+  g_option_context_add_main_entries(context.get(), entries, nullptr);
+  GError* problem = nullptr;
+  const bool valid = g_option_context_parse(context.get(), &argc, &argv, &problem) != FALSE;
+  const Word size(sizeWord, g_free);
+  const Word files(filesWord, g_free);
+  if (!valid) {
+    const std::string message = problem->message;
+    g_error_free(problem);
+    throw Error(message);
+  }
+  if (argc > 1) throw Error(std::string("Unknown argument ") + argv[1]);
+
+  char rest = 0;
+  if (size && std::sscanf(size.get(), "%lfx%lf%c", &options.width, &options.height, &rest) != 2) {
+    throw Error(std::string("No size: ") + size.get());
+  }
+  if (files) options.files = files.get();
+  return options;
+}
+
+/// Holds what stands between the game and whoever plays it.
+class Program : public Object {
+ public:
+  explicit Program(Loop& loop) : loop_(loop) {}
+
+  void openWindow() {
+    World::current().stage();  // opens it; an Error where there is no display
+    window_ = make<WindowEvents>(Callback<>(this, &Program::quit));
+  }
+  void takeCommands() {
+    Driver::current().add("quit", [this](Driver::Command&) {
+      quit();
+      return true;
+    });
+    commands_ = make<CommandInput>(loop_, Callback<>(this, &Program::quit));
+  }
+  bool waitsForCommand() const { return commands_ && commands_->waits(); }
+
+ private:
+  void quit() { loop_.stop(); }
+
+  Loop& loop_;
+  Ref<WindowEvents> window_;
+  Ref<CommandInput> commands_;
+};
+
+int run(const Options& options, const std::function<void()>& start) {
+  std::function<bool()> awaitsAnswer;
+  std::unique_ptr<Clock> clock = std::make_unique<SystemClock>();
+  if (options.fast) clock = std::make_unique<FastClock>([&] { return awaitsAnswer(); });
+  Loop loop(*clock);
+  World world({.clock = *clock,
+               .files = options.files,
+               .seed = static_cast<std::uint64_t>(options.seed),
+               .width = options.width,
+               .height = options.height,
+               .dpi = options.dpi,
+               .visible = options.headless == FALSE});
+  const World::Entered inside(world);
+  const auto program = make<Program>(loop);
+  awaitsAnswer = [&] { return program->waitsForCommand(); };
+  if (options.headless) {
+    program->takeCommands();
+  } else {
+    program->openWindow();
+  }
+  world.serve(start);
+  loop.run();
+  return world.errorCount() == 0 ? 0 : 1;
+}
+
+}  // namespace
+
+int runProgram(int argc, char** argv, const std::function<void()>& start) {
+  try {
+    return run(parse(argc, argv), start);
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << std::endl;
+    return 2;
+  }
+}
+
+}  // namespace bg

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <functional>
+
+namespace bg {
+
+/// Runs a game in one world until it is closed, in a window or driven from outside; `--help` tells
+/// the options. Gives the exit status, which tells whether an error reached the hook.
+int runProgram(int argc, char** argv, const std::function<void()>& start);
+
+}  // namespace bg
