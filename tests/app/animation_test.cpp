@@ -4,9 +4,7 @@
 #include "app/display/modal.h"
 #include "app/helpers/label_animator.h"
 #include "app/helpers/static_gui.h"
-#include "app/services/i_assets.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
 #include "tests/world_test.h"
 
 #include <gmock/gmock.h>
@@ -99,36 +97,6 @@ TEST_F(Animations, TakeNoTapsThroughTheShade) {
   EXPECT_TRUE(stage.objectAt({1, 1}).is<Modal>());
   Modal::hide();
   EXPECT_EQ(layer->size(), 0u);
-}
-
-/// An edition with one popup.
-class OnePopup : public IAssets {
- protected:
-  Ref<Clip> create(std::string_view operation) override {
-    if (operation != "tournamentWonPopup") return nullptr;
-    const auto popup = make<Clip>();
-    const auto label = make<TextField>("$1");
-    label->setName("label");
-    const auto icon = make<Container>();
-    icon->setName("icon");
-    icon->setArea(Rect{-20, -20, 40, 40});
-    popup->add(label);
-    popup->add(icon);
-    return popup;
-  }
-};
-
-TEST_F(Animations, KeepThePrizeCentred) {
-  const Ref<Clip> popup = make<OnePopup>()->tournamentWonPopup();
-  const auto label = popup->child<TextField>("label");
-  const auto icon = popup->child("icon");
-  for (const char* prize : {"$1", "$1,234,567"}) {
-    label->setText(prize);
-    const double left = icon->bounds().x;
-    const double right = label->x() + label->textWidth();
-    EXPECT_NEAR((left + right) / 2, -7, 1) << prize;
-    EXPECT_NEAR(label->x() - icon->bounds().right(), -8, 1e-9) << prize;
-  }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "app/edition/environment.h"
 #include "framework/logger.h"
+#include "runtime/art/art.h"
 #include "runtime/display/stage.h"
 
 #include <algorithm>
@@ -37,6 +38,7 @@ void DisplayPort::measure() {
   stageWidth_ = cut(screen->stageWidth());
   stageHeight_ = cut(screen->stageHeight());
   isPhone_ = stageWidth_ / screen->dpi() < PHONE_INCHES;
+  Art::setDevice(Environment::isPhone() ? "phone" : "tablet");
   if (Environment::isMobile()) fitToDevice();
   portWidth_ = cut(stageWidth_ / scale_);
   portHeight_ = cut(stageHeight_ / scale_);

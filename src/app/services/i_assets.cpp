@@ -1,15 +1,35 @@
 #include "app/services/i_assets.h"
+
+#include "framework/logger.h"
+#include "runtime/art/art.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/text_field.h"
-#include "runtime/per_world.h"
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <cmath>
+#include <string>
 
 namespace bg {
 
 namespace {
+
+const PerWorld<Logger> log{"Assets", 100};
+
+/// newDONOfferPopup makes don_offer_popup.
+std::string symbolOf(std::string_view operation) {
+  if (operation.starts_with("new")) operation.remove_prefix(3);
+  std::string symbol;
+  for (std::size_t i = 0; i < operation.size(); ++i) {
+    const bool isCapital = std::isupper(operation[i]) != 0;
+    const bool ends = i > 0 && std::isupper(operation[i - 1]) == 0;
+    const bool begins = i + 1 < operation.size() && std::islower(operation[i + 1]) != 0;
+    if (i > 0 && isCapital && (ends || begins)) symbol += '_';
+    symbol += static_cast<char>(std::tolower(operation[i]));
+  }
+  return symbol;
+}
 
 void centrePrize(const Container& popup) {
   constexpr double GAP = -8;
@@ -24,7 +44,10 @@ void centrePrize(const Container& popup) {
 
 }  // namespace
 
-Ref<Clip> IAssets::create(std::string_view) {
+Ref<Clip> IAssets::create(std::string_view operation) {
+  const std::string symbol = symbolOf(operation);
+  if (Art::has(symbol)) return Art::create(symbol);
+  log->info("There is no ", symbol);
   return nullptr;
 }
 
