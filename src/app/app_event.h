@@ -5,7 +5,8 @@
 
 namespace bg {
 
-/// What the parts of the app tell each other over its bus. The page of the raiser tells the data.
+/// What the parts of the app tell each other over its bus. Whoever raises one says what its data
+/// is.
 class AppEvent final : public Event {
  public:
   static constexpr const char* INVOKE = "Invoke";

@@ -21,6 +21,7 @@ class Shell : public Object {
   virtual void showUpdateVersion() {}
   /// Calls back when the player wants to try again.
   virtual void showConnectionPopup(const Callback<>&) {}
+  /// Tells the player whether a purchase succeeded.
   virtual void showPurchaseCompleteMessage(bool) {}
 };
 

@@ -1,3 +1,4 @@
+#include "app/helpers/display_utils.h"
 #include "app/helpers/i18n.h"
 #include "app/helpers/object_util.h"
 #include "app/helpers/static_gui.h"
@@ -6,6 +7,7 @@
 #include "app/helpers/time_measure.h"
 #include "app/helpers/utils.h"
 #include "app/services/promise.h"
+#include "runtime/display/clip.h"
 #include "tests/world_test.h"
 
 #include <gmock/gmock.h>

@@ -55,7 +55,7 @@ void DisplayPort::fitToDevice() {
     scaleX = stageWidth_ / DEFAULT_WIDTH;
     scaleY = stageHeight_ / DEFAULT_HEIGHT;
   }
-  if (isPhone) {  // which is held closer, so that what is drawn for a tablet would be too small
+  if (isPhone) {  // where a finger must still hit everything
     const double density = stage()->dpi() / DEFAULT_DPI;
     scaleX = std::max(density, scaleX);
     scaleY = std::max(density, scaleY);

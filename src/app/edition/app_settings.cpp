@@ -16,8 +16,10 @@ BuildSettings::BuildSettings() {
 
 void readSettings(const RecordType& type, void* record) {
   const std::filesystem::path path = besideProgram("settings.json");
+  std::ifstream file(path);
+  if (!file) throw Error("There are no settings: " + path.string());
   std::ostringstream text;
-  text << std::ifstream(path).rdbuf();
+  text << file.rdbuf();
   const Value settings = parseJson(text.str());
   for (const Field& field : type.fields()) {
     const Value& value = settings[field.name];

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/services/factory.h"
+#include "app/i_disposable.h"
 #include "framework/profiler.h"
 #include "framework/texts.h"
-#include "runtime/display/text_field.h"
+#include "runtime/event.h"
 #include "runtime/list.h"
 #include "runtime/value.h"
 
@@ -11,7 +11,6 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
-#include <vector>
 
 namespace bg {
 
@@ -71,11 +70,10 @@ List<Item> arrayInsertAt(const List<Item>& arr, std::size_t index, const Item& e
 // Texts.
 
 using StaticFunctions::replaceAll;
-// Text fields lay out what is read from right to left by themselves, so it stays as it is.
+/// Text fields lay out what is read from right to left by themselves, so it stays as it is.
 inline Text fixRTLString(const Text& str) {
   return str;
 }
-inline void fixRTLTextField(const Ref<TextField>&) {}
 /// Whether there are Hebrew or Arabic letters, or Arabic ones.
 bool hasRTLFonts(std::string_view str);
 bool hasArabicFonts(std::string_view str);
@@ -91,8 +89,6 @@ Dict instanceToObject(const Record& instance, const List<Text>& fields);
 Text getClassShortName(const Value& value);
 /// {$Friend$ , id:7, name:Ann}; "null" when one of the fields is missing.
 Text stringify(const Record& o, const List<Text>& members);
-/// {$Friend$ , id:7, name:Ann}; "null" when there is no such field.
-Text stringify(const Record& o, const List<Text>& members);
 inline void removeEventListener(const Ref<EventDispatcher>& dispatcher, std::string_view type,
                                 const EventDispatcher::Listener& listener) {
   if (dispatcher) dispatcher->unlisten(type, listener);
@@ -105,43 +101,12 @@ void disposeAll(const Ref<Objects>&... objects) {
   (dispose(objects.template as<IDisposable>()), ...);
 }
 
-// What shows.
-
-void setPosition(const Ref<DisplayObject>& d, double x, double y);
-/// A point of one object's space in the other's.
-Point localToLocal(const DisplayObject& from, const DisplayObject& to, Point origin = {});
-/// Lines from the centre to and along an arc, in degrees.
-void drawPie(Drawing& graphics, Point centre, double radius, double startAngle, double arcAngle,
-             std::int32_t steps);
-
-/// The objects of a class in a display tree; what lies in one of them does not count.
-template <class Wanted>
-std::vector<Ref<Wanted>> findDisplayObjects(const Ref<DisplayObject>& d) {
-  if (d.template is<Wanted>()) return {d.template as<Wanted>()};
-  std::vector<Ref<Wanted>> found;
-  const Ref<Container> container = d.as<Container>();
-  if (!container) return found;
-  for (const Ref<DisplayObject>& child : container->children()) {
-    const auto below = findDisplayObjects<Wanted>(child);
-    found.insert(found.end(), below.begin(), below.end());
-  }
-  return found;
-}
-/// The first of them, or null.
-template <class Wanted>
-Ref<Wanted> findDisplayObject(const Ref<DisplayObject>& d) {
-  const auto found = findDisplayObjects<Wanted>(d);
-  return found.empty() ? nullptr : found.front();
-}
-
 // For the developer's eyes.
 
 template <class Function, class... Args>
 auto measure(std::string_view name, const Function& f, const Args&... args) {
   return Profiler::measure(name, [&] { return f(args...); });
 }
-void printParentsPositions(const Ref<DisplayObject>& d);
-void showTfBorders(const Ref<DisplayObject>& d);
 void printDictionary(const Dict& d);
 
 }  // namespace Utils

@@ -7,7 +7,7 @@
 namespace bg {
 
 /// Keeps what the game has downloaded, each file under its address. This one keeps nothing, as in
-/// the web edition, where the page does.
+/// the web edition.
 class IStorage : public Object {
  public:
   /// Until then nothing is found.
