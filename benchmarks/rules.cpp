@@ -15,7 +15,7 @@ class InWorld : public benchmark::Fixture {
  protected:
   static Ref<BackGammonBoard> newGame(std::int32_t seed) {
     const auto board = make<BackGammonBoard>();
-    board->load(seed, List<List<std::int32_t>>::make());
+    board->load(seed);
     return board;
   }
 

@@ -22,7 +22,8 @@ class Board : public Object {
 
   /// Starts a game from the seed of its dice and the turns already played, as columns. A turn that
   /// cannot be played is an error; those before it stand.
-  void load(std::int32_t seed, const List<List<std::int32_t>>& savedGame);
+  void load(std::int32_t seed,
+            const List<List<std::int32_t>>& savedGame = List<List<std::int32_t>>::make());
 
   /// Opens the turn of the player to move. Then choose cells until none is possible, and finish.
   MoveStep newMove();

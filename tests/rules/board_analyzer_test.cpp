@@ -10,7 +10,7 @@ namespace {
 class BoardAnalyzerTest : public RulesTest {
  protected:
   BoardAnalyzerTest() {
-    board->load(1, List<Columns>::make());
+    board->load(1);
     board->newMove();
   }
 

@@ -11,7 +11,7 @@ class BoardTest : public RulesTest {
   static Ref<BackGammonBoard> boardAt(const BoardState& state) {
     BackGammonBoard::setCustomOpen(state);
     const auto board = make<BackGammonBoard>(OpeningType::Custom);
-    board->load(1, Game::make());
+    board->load(1);
     return board;
   }
 };
@@ -19,7 +19,7 @@ class BoardTest : public RulesTest {
 TEST_F(BoardTest, OpensTheFirstMatchWithSixOne) {
   bool isFirstMatch = true;
   const auto board = make<BackGammonBoard>(OpeningType::Original, [&] { return isFirstMatch; });
-  board->load(1, Game::make());
+  board->load(1);
   board->newMove();
   EXPECT_EQ(board->currBgMove()->dices.toString(), "6-1");
   isFirstMatch = false;
@@ -76,7 +76,7 @@ TEST_F(BoardTest, LaysOutEveryOpening) {
     const OpeningType type = OpeningType::at(i);
     if (type == OpeningType::Custom) continue;
     const auto board = make<BackGammonBoard>(type);
-    board->load(1, Game::make());
+    board->load(1);
     EXPECT_NO_THROW(placesOf(board)) << type.name();
   }
 }
@@ -88,7 +88,7 @@ TEST_F(BoardTest, RefusesAnOpeningWithoutAllPieces) {
   EXPECT_THROW(BackGammonBoard::setCustomOpen(state), RuntimeException);
   state.whiteOff = -1;
   EXPECT_THROW(BackGammonBoard::setCustomOpen(state), RuntimeException);
-  board->load(1, Game::make());
+  board->load(1);
   EXPECT_EQ(BoardState::createFromLogic(*board), standard());
 }
 

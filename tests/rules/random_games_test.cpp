@@ -42,7 +42,7 @@ class RandomGames : public RulesTest {
 
   void playGame(std::int32_t seed) {
     const auto board = make<BackGammonBoard>(OpeningType::Custom);
-    board->load(seed, List<Columns>::make());
+    board->load(seed);
     auto saved = List<Columns>::make();
     while (board->getGameResult().isInProgress()) {
       saved.add(playTurn(board));

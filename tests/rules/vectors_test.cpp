@@ -121,7 +121,7 @@ class Games : public Vectors {
     const auto board = make<BackGammonBoard>(opening);
     const auto analyzer = make<BoardAnalyzer>(board);
     const auto seed = game["seed"].as<std::int32_t>();
-    board->load(seed, List<Columns>::make());
+    board->load(seed);
 
     auto saved = List<Columns>::make();
     bool isPassedOver = false;
