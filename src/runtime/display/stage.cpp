@@ -105,7 +105,7 @@ Ref<TextField> Stage::focus() const {
 
 void Stage::setFocus(const Ref<DisplayObject>& object) {
   Ref<TextField> next = object.as<TextField>();
-  if (next && !next->editable()) next = nullptr;
+  if (next && !next->selectable()) next = nullptr;
   const Ref<TextField> last = focus();
   if (next == last) return;
   focus_ = next;

@@ -41,10 +41,10 @@ class Stage final : public Container {
   /// press goes there, after setFocus() was given the same object.
   Ref<DisplayObject> objectAt(Point place);
 
-  /// The input field that the keyboard writes into, or null. Keys are dispatched on it, else on the
-  /// stage; what they write then goes to its type().
+  /// The text field that the player writes or marks in, or null. Keys are dispatched on it, else on
+  /// the stage; what they write goes to its type().
   Ref<TextField> focus() const;
-  /// Whatever is no input field takes the focus away.
+  /// Whatever is no such field takes the focus away.
   void setFocus(const Ref<DisplayObject>& object);
 
   /// Asks for a new picture in the next frame.

@@ -1,9 +1,7 @@
 #include "runtime/display/text_field.h"
 
 #include "runtime/display/display_event.h"
-#include "runtime/display/key_event.h"
 #include "runtime/display/pointer_event.h"
-#include "runtime/display/stage.h"
 #include "runtime/display/text_event.h"
 #include "runtime/display/text_layout.h"
 
@@ -11,22 +9,6 @@
 #include <cmath>
 
 namespace bg {
-
-namespace {
-
-/// The beginning of the character before or after a place.
-std::size_t previous(const std::string& text, std::size_t place) {
-  while (place > 0 && (text[--place] & 0xC0) == 0x80) {
-  }
-  return place;
-}
-std::size_t next(const std::string& text, std::size_t place) {
-  while (place < text.size() && (text[++place] & 0xC0) == 0x80) {
-  }
-  return place;
-}
-
-}  // namespace
 
 TextField::TextField(const Text& text, const TextFormat& format) : layout_(make<TextLayout>()) {
   TextLook& look = layout_->edit();
@@ -48,7 +30,7 @@ void TextField::setText(const Text& text) {
   look.text = validText(text);
   look.ranges.clear();
   look.links.clear();
-  if (look.caret) look.caret = look.text.size();
+  if (look.caret) look.caret = look.anchor = look.text.size();
   refit();
 }
 
@@ -187,83 +169,12 @@ std::optional<std::size_t> TextField::characterAt(Point local) const {
   return layout_->characterAt(local);
 }
 
-void TextField::setEditable(bool editable) {
-  if (editable_ == editable) return;
-  editable_ = editable;
-  const auto hear = [&](const char* type, const Listener& listener) {
-    editable ? listen(type, listener) : unlisten(type, listener);
-  };
-  hear(PointerEvent::DOWN, {this, &TextField::pressed});
-  hear(KeyEvent::DOWN, {this, &TextField::keyPressed});
-  hear(DisplayEvent::FOCUS_IN, {this, &TextField::focusGained});
-  hear(DisplayEvent::FOCUS_OUT, {this, &TextField::focusLost});
-}
-
-std::size_t TextField::caret() const {
-  return layout_->look().caret.value_or(text().size());
-}
-
-void TextField::setCaret(std::size_t place) {
-  if (layout_->look().caret) layout_->edit().caret = std::min(place, text().size());
-}
-
-void TextField::type(const Text& typed) {
-  replace(caret(), caret(), typed);
-}
-
-void TextField::replace(std::size_t from, std::size_t to, const Text& typed) {
-  Text changed = text();
-  changed.replace(from, to - from, validText(typed));
-  if (changed == text()) return;
-  if (maxLength_ > 0 && unitCount(changed) > std::max(maxLength_, unitCount(text()))) return;
-  TextLook& look = layout_->edit();
-  look.text = changed;
-  look.ranges.clear();
-  if (look.caret) look.caret = from + typed.size();
-  refit();
-  dispatch(TextEvent(TextEvent::CHANGE));
-}
-
-void TextField::focusGained() {
-  layout_->edit().caret = text().size();
-}
-
-void TextField::focusLost() {
-  layout_->edit().caret.reset();
-}
-
-void TextField::pressed(const PointerEvent& event) {
-  setCaret(layout_->caretAt(globalToLocal(event.place)));
-}
-
 void TextField::clicked(const PointerEvent& event) {
   const std::optional<std::size_t> place = characterAt(globalToLocal(event.place));
   if (!place) return;
   for (const StyledText::Link& link : layout_->look().links) {
     if (link.name.isNull() || *place < link.from || *place >= link.to) continue;
     return dispatch(TextEvent(TextEvent::LINK, Text(link.name)));
-  }
-}
-
-void TextField::keyPressed(const KeyEvent& event) {
-  const std::size_t at = caret();
-  switch (event.key.code) {
-    case KeyEvent::BACKSPACE:
-      return replace(previous(text(), at), at, "");
-    case KeyEvent::DELETE:
-      return replace(at, next(text(), at), "");
-    case KeyEvent::ENTER:
-      if (layout_->look().multiline) type("\n");
-      return;
-    case KeyEvent::LEFT:
-    case KeyEvent::RIGHT:
-      return setCaret(layout_->beside(at, event.key.code == KeyEvent::RIGHT));
-    case KeyEvent::HOME:
-      return setCaret(0);
-    case KeyEvent::END:
-      return setCaret(text().size());
-    default:
-      return;
   }
 }
 

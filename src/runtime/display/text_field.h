@@ -83,16 +83,29 @@ class TextField : public DisplayObject {
   /// Writes at the caret, as the player does.
   void type(const Text& typed);
   std::size_t caret() const;
-  void setCaret(std::size_t place);
+  void setCaret(std::size_t place) { mark(place, place); }
+
+  /// Lets the player mark a part of the text. What is marked in a field that is no input field is
+  /// copied at once, since a phone has no keys to do it.
+  bool selectable() const { return editable_ || selectable_; }
+  void setSelectable(bool selectable);
+  void mark(std::size_t from, std::size_t to);
+  Text marked() const;
 
   const PictureSource* source() const override;
 
  private:
   void refit();
-  void replace(std::size_t from, std::size_t to, const Text& typed);
+  void followPlayer();
+  void markWord(std::size_t place);
+  void write(const Text& typed);
+  void erase(std::size_t place);
   void pressed(const PointerEvent& event);
+  void dragged(const PointerEvent& event);
+  void released();
   void clicked(const PointerEvent& event);
   void keyPressed(const KeyEvent& event);
+  void shortcut(std::int32_t letter);
   void focusGained();
   void focusLost();
 
@@ -101,6 +114,7 @@ class TextField : public DisplayObject {
   bool ownWidth_ = false;
   bool ownHeight_ = false;
   bool editable_ = false;
+  bool selectable_ = false;
   std::size_t maxLength_ = 0;
 };
 

@@ -63,6 +63,8 @@ class Attributes {
     }
   }
 
+  void mark() const { add(pango_attr_background_new(0x9999, 0xC0C0, 0xFFFF)); }
+
  private:
   void add(PangoAttribute* attribute) const {
     attribute->start_index = from_;
@@ -85,6 +87,10 @@ PangoAttrList* attributesOf(const TextLook& look) {
   }
   for (const TextLook::Range& range : look.ranges) {
     Attributes(list, range.from, range.to).add(range.format);
+  }
+  if (look.caret && *look.caret != look.anchor) {
+    const auto [from, to] = std::minmax(look.anchor, *look.caret);
+    Attributes(list, from, to).mark();
   }
   return list;
 }
@@ -262,7 +268,7 @@ void TextLayout::draw(Canvas& canvas) const {
   setColour(canvas, look_.format.colour.value_or(0));
   cairo_move_to(canvas, place.x, place.y);
   pango_cairo_show_layout(canvas, layout());
-  if (!look_.caret) return;
+  if (!look_.caret || !look_.caretShows) return;
   const Rect caret = caretBox();
   cairo_rectangle(canvas, place.x + caret.x, place.y + caret.y, caretWidth, caret.height);
   cairo_fill(canvas);

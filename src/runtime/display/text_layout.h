@@ -34,7 +34,9 @@ struct TextLook {
   bool wrap = false;
   bool multiline = true;
   bool middle = false;
-  std::optional<std::size_t> caret;  ///< shown while the field has the focus
+  std::optional<std::size_t> caret;  ///< while the field has the focus
+  std::size_t anchor = 0;            ///< from here to the caret the text is marked
+  bool caretShows = false;
 };
 
 /// Lays a text field's text out, measures and draws it.

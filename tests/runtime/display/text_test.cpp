@@ -1,3 +1,4 @@
+#include "runtime/device/device.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/pointer_event.h"
@@ -5,6 +6,7 @@
 #include "runtime/display/styled_text.h"
 #include "runtime/display/text_event.h"
 #include "runtime/display/text_field.h"
+#include "runtime/input/input.h"
 #include "tests/world_test.h"
 
 namespace bg {
@@ -103,6 +105,36 @@ TEST_F(TextFieldTest, TakesWhatThePlayerWrites) {
   EXPECT_EQ(changes, 5);
   text->detach();
   EXPECT_FALSE(stage.focus());
+}
+
+TEST_F(TextFieldTest, LetsThePlayerMarkCopyAndReplace) {
+  Stage& stage = world().stage();
+  Input& input = Input::current();
+  const auto report = field("Report 4711 was sent");
+  report->setSelectable(true);
+  stage.add(report);
+  const Point number = report->characterBounds(8).centre();
+  input.press(number);
+  input.release(number);
+  EXPECT_EQ(world().device().clipboard(), "4711");
+  input.press(report->characterBounds(0).centre() - Point{3, 0});
+  input.move(number + Point{400, 0});
+  input.release(number + Point{400, 0});
+  EXPECT_EQ(world().device().clipboard(), "Report 4711 was sent");
+  input.type("no");
+  EXPECT_EQ(report->text(), "Report 4711 was sent");
+
+  const auto entry = field("old");
+  entry->setEditable(true);
+  entry->setMaxLength(6);
+  stage.add(entry);
+  stage.setFocus(entry);
+  input.keyDown({.code = 'A', .control = true});
+  input.keyDown({.code = 'V', .control = true});
+  EXPECT_EQ(entry->text(), "Report");
+  input.keyDown({.code = KeyEvent::LEFT, .shift = true});
+  input.keyDown({.code = KeyEvent::BACKSPACE});
+  EXPECT_EQ(entry->text(), "Repor");
 }
 
 }  // namespace
