@@ -60,6 +60,14 @@ void Input::leave() {
   enter(nullptr);
 }
 
+bool Input::onButton() const {
+  for (Ref<DisplayObject> object = over_.lock(); object; object = object->parent()) {
+    const Ref<Container> container = object.as<Container>();
+    if (container && container->handCursor()) return true;
+  }
+  return false;
+}
+
 void Input::point(Point onStage) {
   place_ = onStage;
   pull();

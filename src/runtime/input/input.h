@@ -19,6 +19,8 @@ class Input : public Object {
   void leave();
   /// Where the pointer was last, on the stage.
   Point place() const { return place_; }
+  /// Whether it is over something that shows a hand.
+  bool onButton() const;
 
   void keyDown(const KeyEvent::Key& key);
   void keyUp(const KeyEvent::Key& key);

@@ -44,7 +44,9 @@ void changed(const SDL_WindowEvent& window) {
 
 }  // namespace
 
-WindowEvents::WindowEvents(Callback<> closed) : closed_(std::move(closed)) {
+WindowEvents::WindowEvents(Callback<> closed)
+    : closed_(std::move(closed)),
+      hand_(SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND), SDL_FreeCursor) {
   Frames& frames = World::current().frames();
   frames.join(Frames::Phase::Input, {this, &WindowEvents::poll});
   frames.request();
@@ -83,13 +85,23 @@ void WindowEvents::poll() {
     }
   }
   followFocus();
+  followPointer();
 }
 
 /// Opens the keyboard on the screen while an input field wants it.
 void WindowEvents::followFocus() {
-  const bool wanted = World::current().stage().focus() != nullptr;
+  const Ref<TextField> focus = World::current().stage().focus();
+  const bool wanted = focus && focus->editable();
   if (wanted == (SDL_IsTextInputActive() == SDL_TRUE)) return;
   wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+/// Shows a hand over what can be pressed.
+void WindowEvents::followPointer() {
+  const bool hand = Input::current().onButton();
+  if (hand == handShows_) return;
+  handShows_ = hand;
+  SDL_SetCursor(hand ? hand_.get() : SDL_GetDefaultCursor());
 }
 
 }  // namespace bg

@@ -2,6 +2,10 @@
 
 #include "runtime/callback.h"
 
+#include <memory>
+
+struct SDL_Cursor;
+
 namespace bg {
 
 /// Brings what happens to the window to the game, once a frame: pointer, keys, size and closing.
@@ -12,8 +16,11 @@ class WindowEvents : public Object {
  private:
   void poll();
   void followFocus();
+  void followPointer();
 
   Callback<> closed_;
+  std::shared_ptr<SDL_Cursor> hand_;
+  bool handShows_ = false;
 };
 
 }  // namespace bg

@@ -52,6 +52,9 @@ TEST_F(InputTest, TellsThePointerToTheObjectBelowAndItsParents) {
   input().move({120, 120});
   input().move({130, 130});
   EXPECT_EQ(heard(), "piece over, piece move, piece move, ");
+  EXPECT_FALSE(input().onButton());
+  table->setHandCursor(true);
+  EXPECT_TRUE(input().onButton());
   input().press({130, 130});
   input().release({131, 130});
   EXPECT_EQ(heard(), "piece down, piece up, piece click, table click, ");
