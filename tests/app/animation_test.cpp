@@ -97,6 +97,7 @@ TEST_F(Animations, TakeNoTapsThroughTheShade) {
   EXPECT_TRUE(stage.objectAt({1, 1}).is<Modal>());
   Modal::hide();
   EXPECT_EQ(layer->size(), 0u);
+  Modal::show(true);  // and the app ends
 }
 
 }  // namespace

@@ -16,10 +16,11 @@ void Modal::create(const Ref<Container>& layer, const Ref<Clip>& loadingIcon) {
 
 void Modal::show(bool withLoader) {
   Modal& modal = **shade;
+  const Ref<Container> layer = modal.layer_.lock();
   modal.cover();
-  modal.layer_->add(*shade);
+  layer->add(*shade);
   if (!withLoader) return;
-  modal.layer_->add(modal.loadingIcon_);
+  layer->add(modal.loadingIcon_);
   modal.loadingIcon_->moveTo(0, 0);
   modal.loadingIcon_->playFrom(1);
 }

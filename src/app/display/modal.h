@@ -13,13 +13,13 @@ class Modal final : public Container {
   static void show(bool withLoader);
   static void hide();
 
-  Modal(Ref<Container> layer, Ref<Clip> loadingIcon)
-      : layer_(std::move(layer)), loadingIcon_(std::move(loadingIcon)) {}
+  Modal(const Ref<Container>& layer, Ref<Clip> loadingIcon)
+      : layer_(layer), loadingIcon_(std::move(loadingIcon)) {}
 
  private:
   void cover();
 
-  Ref<Container> layer_;
+  Weak<Container> layer_;  // which holds this one
   Ref<Clip> loadingIcon_;
 };
 
