@@ -1,0 +1,89 @@
+#include "runtime/input/window_events.h"
+
+#include "runtime/clock.h"
+#include "runtime/display/stage.h"
+#include "runtime/display/text_field.h"
+#include "runtime/input/input.h"
+#include "runtime/world.h"
+
+#include <SDL2/SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+namespace bg {
+namespace {
+
+struct HiddenDisplay {
+  HiddenDisplay() { SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy"); }
+  ~HiddenDisplay() { SDL_ResetHint(SDL_HINT_VIDEODRIVER); }
+};
+
+/// A window that nobody sees, and the events of a player.
+class WindowEventsTest : public testing::Test {
+ protected:
+  WindowEventsTest() {
+    while (SDL_GetWindowFromID(window_) == nullptr) ++window_;
+    world_.stage().add(field_);
+    field_->setWidth(100);
+    field_->setHeight(30);
+    field_->setEditable(true);
+  }
+
+  void button(std::uint32_t type, int x, int y, std::uint32_t device) {
+    SDL_Event event{};
+    event.button = {.type = type, .windowID = window_, .which = device, .button = SDL_BUTTON_LEFT};
+    event.button.state = type == SDL_MOUSEBUTTONDOWN ? SDL_PRESSED : SDL_RELEASED;
+    event.button.x = x;
+    event.button.y = y;
+    SDL_PushEvent(&event);
+  }
+
+  void write(const char* text) {
+    SDL_Event event{};
+    event.type = SDL_TEXTINPUT;
+    std::strncpy(event.text.text, text, sizeof(event.text.text) - 1);
+    SDL_PushEvent(&event);
+  }
+
+  void key(SDL_Keycode key) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    SDL_PushEvent(&event);
+  }
+
+  const HiddenDisplay display_;
+  HandClock clock_;
+  World world_{{.clock = clock_, .width = 320, .height = 200, .visible = true}};
+  const World::Entered inside_{world_};
+  const Ref<TextField> field_ = make<TextField>();
+  std::uint32_t window_ = 1;
+};
+
+TEST_F(WindowEventsTest, ReachTheGameOnceAFrame) {
+  bool closed = false;
+  const auto events = make<WindowEvents>(Callback<>(field_, [&] { closed = true; }));
+  clock_.wind(100);
+  button(SDL_MOUSEBUTTONDOWN, 50, 10, SDL_TOUCH_MOUSEID);
+  button(SDL_MOUSEBUTTONUP, 51, 10, SDL_TOUCH_MOUSEID);
+  write("Ana!");
+  key(SDLK_BACKSPACE);
+  EXPECT_EQ(field_->text(), "");
+  clock_.wind(33);
+  EXPECT_EQ(field_->text(), "Ana");
+  EXPECT_EQ(Input::current().place(), (Point{51, 10}));
+  EXPECT_TRUE(SDL_IsTextInputActive());
+
+  SDL_SetWindowSize(SDL_GetWindowFromID(window_), 640, 400);
+  SDL_Event close{};
+  close.type = SDL_QUIT;
+  SDL_PushEvent(&close);
+  clock_.wind(33);
+  EXPECT_EQ(world_.stage().stageWidth(), 640);
+  EXPECT_TRUE(closed);
+  EXPECT_EQ(world_.errorCount(), 0);
+}
+
+}  // namespace
+}  // namespace bg
