@@ -6,6 +6,7 @@
 #include "runtime/fast_clock.h"
 #include "runtime/input/window_events.h"
 #include "runtime/loop.h"
+#include "runtime/network/real_network.h"
 #include "runtime/world.h"
 
 #include <glib.h>
@@ -99,7 +100,9 @@ int run(const Options& options, const std::function<void()>& start) {
   std::unique_ptr<Clock> clock = std::make_unique<SystemClock>();
   if (options.fast) clock = std::make_unique<FastClock>([&] { return awaitsAnswer(); });
   Loop loop(*clock);
+  RealNetwork network(loop);
   World world({.clock = *clock,
+               .network = &network,
                .files = options.files,
                .seed = static_cast<std::uint64_t>(options.seed),
                .width = options.width,
@@ -108,7 +111,7 @@ int run(const Options& options, const std::function<void()>& start) {
                .visible = options.headless == FALSE});
   const World::Entered inside(world);
   const auto program = make<Program>(loop);
-  awaitsAnswer = [&] { return program->waitsForCommand(); };
+  awaitsAnswer = [&] { return program->waitsForCommand() || network.awaits(); };
   if (options.headless) {
     program->takeCommands();
   } else {

@@ -91,7 +91,7 @@ TEST_F(ProgramTest, IsPlayedFromOutside) {
       "tap name_txt\n"
       "type Ana!\n"
       "key Backspace\n"
-      "wait 3600000\n"
+      "wait 60000\n"
       "tree\n"
       "shot " +
           picture.string() +

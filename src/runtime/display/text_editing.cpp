@@ -61,8 +61,10 @@ void TextField::mark(std::size_t from, std::size_t to) {
 }
 
 Text TextField::marked() const {
-  const auto [from, to] = layout_->look().marked();
-  return text().substr(from, to - from);
+  const TextLook& look = layout_->look();
+  if (!look.caret) return "";
+  const auto [from, to] = std::minmax(look.anchor, *look.caret);
+  return look.text.substr(from, to - from);
 }
 
 void TextField::type(const Text& typed) {
@@ -78,7 +80,8 @@ void TextField::type(const Text& typed) {
 /// Puts a text in the place of what is marked.
 void TextField::write(const Text& typed) {
   TextLook& look = layout_->edit();
-  const auto [from, to] = look.marked();
+  const std::size_t caret = this->caret();
+  const auto [from, to] = std::minmax(look.caret ? look.anchor : caret, caret);
   look.text.replace(from, to - from, typed);
   look.ranges.clear();
   if (look.caret) look.caret = look.anchor = from + typed.size();
