@@ -24,8 +24,7 @@ Clip::Clip() : Clip(make<Timeline>(), {}) {}
 
 Clip::Clip(Ref<Timeline> timeline, std::vector<Ref<DisplayObject>> children)
     : timeline_(std::move(timeline)) {
-  if (children.size() != timeline_->tracks.size())
-    throw Error("A clip needs a child for each track");
+  if (children.size() != timeline_->tracks.size()) throw Error("Each track needs a child");
   for (Ref<DisplayObject>& child : children) {
     const Pose pose{child->x(),      child->y(),        child->scaleX(),
                     child->scaleY(), child->rotation(), child->alpha()};

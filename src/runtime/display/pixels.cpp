@@ -48,10 +48,8 @@ Size sizeOf(const std::vector<std::uint8_t>& file) {
                       [](char a, std::uint8_t b) { return static_cast<std::uint8_t>(a) == b; });
   };
   const auto big = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
-  if (starts("\x89PNG\r\n\x1a\n")) {
-    if (big(16) != 0 || big(20) != 0) return {};
-    return {big(18), big(22), "PNG"};
-  }
+  const auto side = [&](std::size_t at) { return big(at) != 0 ? INT32_MAX : big(at + 2); };
+  if (starts("\x89PNG\r\n\x1a\n")) return {side(16), side(20), "PNG"};
   if (starts("GIF8")) return {file[7] << 8 | file[6], file[9] << 8 | file[8], "GIF"};
   if (!starts("\xFF\xD8")) return {};
   for (std::size_t at = 2; at + 9 < file.size() && file[at] == 0xFF;) {

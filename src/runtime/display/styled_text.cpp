@@ -67,8 +67,8 @@ StyledText StyledText::read(const Text& marked) {
     if (name == "br") styled.text += '\n';
     if (name == "b" && !bold) bold = {styled.text.size()};
     if (name == "/b") endBold();
-    if (name == "a") endLink(), link = {styled.text.size(), 0, linkIn(mark)};
-    if (name == "/a") endLink();
+    if (name == "a" || name == "/a") endLink();
+    if (name == "a") link = {styled.text.size(), 0, linkIn(mark)};
   }
   endBold();
   endLink();

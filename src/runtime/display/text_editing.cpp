@@ -61,10 +61,8 @@ void TextField::mark(std::size_t from, std::size_t to) {
 }
 
 Text TextField::marked() const {
-  const TextLook& look = layout_->look();
-  if (!look.caret) return "";
-  const auto [from, to] = std::minmax(look.anchor, *look.caret);
-  return look.text.substr(from, to - from);
+  const auto [from, to] = layout_->look().marked();
+  return text().substr(from, to - from);
 }
 
 void TextField::type(const Text& typed) {
@@ -80,8 +78,7 @@ void TextField::type(const Text& typed) {
 /// Puts a text in the place of what is marked.
 void TextField::write(const Text& typed) {
   TextLook& look = layout_->edit();
-  const std::size_t caret = this->caret();
-  const auto [from, to] = std::minmax(look.caret ? look.anchor : caret, caret);
+  const auto [from, to] = look.marked();
   look.text.replace(from, to - from, typed);
   look.ranges.clear();
   if (look.caret) look.caret = look.anchor = from + typed.size();

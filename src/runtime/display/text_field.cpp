@@ -40,7 +40,7 @@ void TextField::append(const Text& text) {
 }
 
 void TextField::setStyledText(const Text& marked) {
-  StyledText styled = StyledText::read(marked);
+  StyledText styled = StyledText::read(validText(marked));
   setText(styled.text);
   TextLook& look = layout_->edit();
   for (const StyledText::Range& range : styled.bold) {

@@ -88,10 +88,8 @@ PangoAttrList* attributesOf(const TextLook& look) {
   for (const TextLook::Range& range : look.ranges) {
     Attributes(list, range.from, range.to).add(range.format);
   }
-  if (look.caret && *look.caret != look.anchor) {
-    const auto [from, to] = std::minmax(look.anchor, *look.caret);
-    Attributes(list, from, to).mark();
-  }
+  const auto [from, to] = look.marked();
+  if (from < to) Attributes(list, from, to).mark();
   return list;
 }
 
@@ -240,6 +238,7 @@ Rect TextLayout::bounds() const {
 }
 
 Rect TextLayout::reach() const {
+  // Letters may lean out of the box, but what is too long for it ends there.
   const double lean = overflows() ? 0 : look_.format.size.value_or(defaultSize) / 4;
   const double around = lean + (look_.outline ? look_.outline->width : 0);
   const Point shift = look_.shadow ? look_.shadow->shift : Point();

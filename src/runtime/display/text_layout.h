@@ -4,6 +4,7 @@
 #include "runtime/display/styled_text.h"
 #include "runtime/display/text_field.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -37,6 +38,13 @@ struct TextLook {
   std::optional<std::size_t> caret;  ///< while the field has the focus
   std::size_t anchor = 0;            ///< from here to the caret the text is marked
   bool caretShows = false;
+
+  /// What is marked; without the focus, the end of the text.
+  StyledText::Range marked() const {
+    const std::size_t end = caret.value_or(text.size());
+    const std::size_t begin = caret ? anchor : end;
+    return {std::min(begin, end), std::max(begin, end)};
+  }
 };
 
 /// Lays a text field's text out, measures and draws it.
