@@ -47,6 +47,10 @@ Stage::~Stage() {
   setStage(*this, nullptr);
 }
 
+void Stage::setTitle(const Text& title) {
+  if (window_) window_->setTitle(title);
+}
+
 void Stage::setFullScreen(bool full) {
   isFullScreen_ = full;
   if (window_) window_->setFullScreen(full);

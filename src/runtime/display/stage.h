@@ -33,6 +33,8 @@ class Stage final : public Container {
   /// Whether the window takes the whole screen.
   bool isFullScreen() const { return isFullScreen_; }
   void setFullScreen(bool full);
+  /// What the window is called.
+  void setTitle(const Text& title);
   double dpi() const { return dpi_; }
   /// Raises DisplayEvent::RESIZE, which code may also raise by hand.
   void resize(double width, double height);

@@ -18,7 +18,7 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   if (!started || (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))) {
     throw Error("There is no display. Without one, use --headless");
   }
-  window_.reset(SDL_CreateWindow("Backgammon", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+  window_.reset(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  static_cast<int>(size.x), static_cast<int>(size.y),
                                  SDL_WINDOW_RESIZABLE));
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
@@ -33,6 +33,10 @@ Point Window::fullScreen() const {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_.get()), &mode);
   return {static_cast<double>(mode.w), static_cast<double>(mode.h)};
+}
+
+void Window::setTitle(const Text& title) {
+  SDL_SetWindowTitle(window_.get(), title.c_str());
 }
 
 void Window::setFullScreen(bool full) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/display/geometry.h"
+#include "runtime/text.h"
 
 #include <memory>
 
@@ -19,6 +20,7 @@ class Window {
 
   /// The size of the whole screen.
   Point fullScreen() const;
+  void setTitle(const Text& title);
   void setFullScreen(bool full);
   SDL_Window* handle() const { return window_.get(); }
 
