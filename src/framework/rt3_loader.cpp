@@ -6,10 +6,8 @@
 #include "framework/my_error_handler.h"
 #include "framework/t.h"
 #include "framework/texts.h"
-#include "runtime/art/symbol.h"
+#include "runtime/art/art_file.h"
 #include "runtime/bytes.h"
-#include "runtime/display/picture.h"
-#include "runtime/display/pixels.h"
 #include "runtime/network/url.h"
 #include "runtime/world.h"
 
@@ -78,11 +76,7 @@ class Images final : public Object {
 
   static bool decode(LoadEvent& event) {
     try {
-      if (RT3_Loader::removeQueryString(event.url).ends_with(".vxf")) {
-        event.picture = Symbol::read(event.data, event.url)->create();
-      } else {
-        event.picture = make<Bitmap>(Pixels::read(event.data, event.url));
-      }
+      event.picture = readArt(event.data, event.url);
     } catch (const Error& error) {
       event.type = LoadEvent::IO_ERROR;
       event.failure = error.message();

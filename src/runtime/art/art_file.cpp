@@ -1,0 +1,24 @@
+#include "runtime/art/art_file.h"
+
+#include "runtime/art/symbol.h"
+#include "runtime/display/picture.h"
+#include "runtime/display/pixels.h"
+
+namespace bg {
+
+namespace {
+
+/// A drawing is a text in angle brackets; no picture begins like that.
+bool isDrawing(std::string_view file) {
+  const std::size_t begin = file.find_first_not_of("\xEF\xBB\xBF \t\r\n");
+  return begin != std::string_view::npos && file[begin] == '<';
+}
+
+}  // namespace
+
+Ref<DisplayObject> readArt(const Bytes& file, std::string_view name) {
+  if (isDrawing(charsOf(file))) return Symbol::read(file, name)->create();
+  return make<Bitmap>(Pixels::read(file, name));
+}
+
+}  // namespace bg
