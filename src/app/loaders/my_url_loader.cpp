@@ -1,0 +1,55 @@
+#include "app/loaders/my_url_loader.h"
+
+#include "app/loaders/http_status.h"
+#include "framework/logger.h"
+#include "framework/rt3_loader.h"
+#include "runtime/network/url.h"
+
+#include <vector>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"MyURLLoader", 20};
+const PerWorld<std::vector<Ref<MyURLLoader>>> pending{};
+
+/// Tokens travel in queries.
+Text addressForLog(const Text& url) {
+  return urlForLog(RT3_Loader::removeQueryString(url));
+}
+
+}  // namespace
+
+Ref<MyURLLoader> MyURLLoader::load(const Dict& vars, const Text& method, const Text& url,
+                                   const Handler& onSuccess, const Handler& onFail) {
+  const Dict variables = object2URLVariables(vars);
+  HttpRequest request{.url = url};
+  if (method == "POST") {
+    request.body = HttpBody::form(variables);
+  } else {
+    request.query = variables;
+  }
+  return make<MyURLLoader>(request, onSuccess, onFail);
+}
+
+void MyURLLoader::created() {
+  log->info("load url=", addressForLog(request_.url));
+  pending->emplace_back(this);
+  call_ = request_.send({this, &MyURLLoader::got});
+}
+
+void MyURLLoader::close() {
+  call_->cancel();
+  std::erase(*pending, Ref<MyURLLoader>(this));
+}
+
+void MyURLLoader::got(const HttpAnswer& answer) {
+  close();
+  if (answer.failure.isNull() && HttpStatus::isSuccess(answer.status)) return onSuccess_(answer);
+  log->error("failed to load url=", addressForLog(request_.url), " status=", answer.status,
+             " failure=", answer.failure);
+  onFail_(answer);
+}
+
+}  // namespace bg
