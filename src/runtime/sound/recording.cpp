@@ -1,6 +1,7 @@
 #include "runtime/sound/recording.h"
 
 #include "runtime/network/http.h"
+#include "runtime/sound/sound_stream.h"
 
 #include <fstream>
 #include <iterator>
@@ -19,6 +20,16 @@ Ref<Recording> Recording::ofAddress(std::string_view url) {
   return recording;
 }
 
+bool Recording::isPlayable() const {
+  if (!file_) return false;
+  try {
+    SoundStream(file_, name_, 0, 0);
+    return true;
+  } catch (const Error&) {
+    return false;
+  }
+}
+
 void Recording::fetch() {
   if (fetching_) return;
   fetching_ = true;
@@ -28,6 +39,7 @@ void Recording::fetch() {
 void Recording::got(const HttpAnswer& answer) {
   fetching_ = false;
   if (answer.failure.isNull() && answer.status == 200) file_ = answer.body;
+  if (!isPlayable()) file_ = nullptr;
   dispatch(Event(LOADED));
 }
 

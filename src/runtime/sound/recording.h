@@ -24,8 +24,10 @@ class Recording final : public EventDispatcher {
   static Ref<Recording> ofAddress(std::string_view url);
 
   const std::string& name() const { return name_; }
-  /// Null while it has not arrived.
+  /// Null while it has not arrived, also when something else came in its place.
   const Bytes& file() const { return file_; }
+  /// Whether there is a file, and it can be decoded.
+  bool isPlayable() const;
 
   /// Fetches one that has an address and is not there; tells LOADED in a later step.
   void fetch();

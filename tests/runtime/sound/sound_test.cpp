@@ -92,9 +92,9 @@ TEST_F(SoundTest, PlaysAnAddressAsSoonAsItArrives) {
   EXPECT_EQ(asked, 2);
 
   answer.bytes = bytesOf("no sound");
+  ended.clear();
   play(Recording::ofAddress(url));
-  clock().wind(1000);
-  EXPECT_THAT(expectError(), testing::HasSubstr(url));
+  EXPECT_TRUE(clock().windUntil([&] { return ended == url; })) << "as one that never arrives";
 }
 
 TEST_F(SoundTest, NamesWhatItCannotPlay) {
