@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/sound/sound.h"
+#include "runtime/tween/frame_clock.h"
+
+namespace bg {
+
+/// One registered sound and the last time that it was played.
+class NamedSound final : public Object {
+ public:
+  explicit NamedSound(Ref<Recording> recording) : recording_(std::move(recording)) {}
+
+  /// An Error when it cannot be decoded.
+  void play(Playback::Wishes wishes);
+  void stop();
+  void fadeOut(double seconds);
+
+  void setVolume(double volume);
+  void mute(bool isMuted);
+
+ private:
+  void apply();
+
+  const Ref<Recording> recording_;
+  Ref<Playback> playback_;  // null once it was stopped
+  double volume_ = 1;       // as it was asked for, or less while it fades
+  bool isMuted_ = false;
+  Pending fade_;
+};
+
+}  // namespace bg
