@@ -1,5 +1,6 @@
 #include "runtime/program.h"
 
+#include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/command_input.h"
 #include "runtime/driver/driver.h"
@@ -9,6 +10,8 @@
 #include "runtime/network/real_network.h"
 #include "runtime/world.h"
 
+#include <SDL2/SDL_filesystem.h>
+#include <SDL2/SDL_stdinc.h>
 #include <glib.h>
 
 #include <cstdio>
@@ -31,6 +34,13 @@ struct Options {
 };
 
 using Word = std::unique_ptr<char, decltype(&g_free)>;
+
+/// Where the device wants the program to keep its files.
+std::string usualFolder() {
+  const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath("", g_get_prgname()),
+                                                          SDL_free);
+  return folder ? folder.get() : "";
+}
 
 Options parse(int argc, char** argv) {
   Options options;
@@ -65,7 +75,11 @@ Options parse(int argc, char** argv) {
   if (size && std::sscanf(size.get(), "%lfx%lf%c", &options.width, &options.height, &rest) != 2) {
     throw Error(std::string("No size: ") + size.get());
   }
-  if (files) options.files = files.get();
+  const auto possible = [](double pixels) { return pixels >= 1 && pixels <= 16384; };
+  if (!possible(options.width) || !possible(options.height) || !possible(options.dpi)) {
+    throw Error("No screen is of that size");
+  }
+  options.files = files ? files.get() : options.headless ? "" : usualFolder();
   return options;
 }
 
@@ -80,14 +94,19 @@ class Program : public Object {
   }
   void takeCommands() {
     Driver::current().add("quit", [this](Driver::Command&) {
-      quit();
+      exit();
       return true;
     });
-    commands_ = make<CommandInput>(loop_, Callback<>(this, &Program::quit));
+    commands_ = make<CommandInput>(loop_, Callback<>(this, &Program::exit));
   }
   bool waitsForCommand() const { return commands_ && commands_->waits(); }
 
  private:
+  /// Without a window nobody else tells the game.
+  void exit() {
+    quit();
+    World::current().device().dispatch(DeviceEvent(DeviceEvent::EXITING));
+  }
   void quit() { loop_.stop(); }
 
   Loop& loop_;

@@ -1,5 +1,6 @@
 #include "runtime/program.h"
 
+#include "runtime/device/device.h"
 #include "runtime/display/drawing.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
@@ -108,8 +109,12 @@ TEST_F(ProgramTest, IsPlayedFromOutside) {
 
 TEST_F(ProgramTest, TellsOfErrorsInItsStatus) {
   testing::internal::CaptureStderr();
-  EXPECT_EQ(play("wait 1", [] { throw Error("bad start"); }), "ok\n");
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("bad start"));
+  const auto failAtTheEnd = [] {
+    Device& device = World::current().device();
+    device.listen(DeviceEvent::EXITING, {&device, [] { throw Error("bad end"); }});
+  };
+  EXPECT_EQ(play("wait 1", failAtTheEnd), "ok\n");
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("bad end"));
   EXPECT_EQ(status_, 1);
 }
 
