@@ -1,0 +1,177 @@
+#include "messenger/mobile_storage.h"
+
+#include "app/loaders/custom_url_loader.h"
+#include "app/loaders/http_status.h"
+#include "framework/logger.h"
+#include "framework/rt3_loader.h"
+#include "runtime/bytes.h"
+#include "runtime/json.h"
+#include "runtime/md5.h"
+#include "runtime/network/url.h"
+#include "runtime/storage/storage.h"
+#include "runtime/world.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"MobileStorage", 20};
+const PerWorld<Logger> failures{"MobileStorageFail", 10};
+
+constexpr const char* INDEX = "assets.json";
+constexpr const char* FILES = "assets";
+/// The index begins with its length in two bytes.
+constexpr std::size_t LONGEST_INDEX = 0xFFFF;
+
+Folder& folder() {
+  return World::current().storage().cache();
+}
+
+Text nameOf(const Text& url) {
+  const Text name = url.substr(url.rfind('/') + 1);
+  return RT3_Loader::removeQueryString(name);
+}
+
+/// What fails here is only logged: everything in the cache can be had again.
+template <class Step>
+void attempt(const Text& failure, const Step& step) {
+  try {
+    step();
+  } catch (const Error& error) {
+    failures->error(failure, ", e=", error.message());
+  }
+}
+
+}  // namespace
+
+Ref<MobileStorage> MobileStorage::getInstance() {
+  static const PerWorld<MobileStorage> storage;
+  return &*storage;
+}
+
+void MobileStorage::init() {
+  log->info("readInfo");
+  attempt("failed to read assets.json", [&] { readInfo(); });
+  if (!files_) startAnew();
+}
+
+void MobileStorage::readInfo() {
+  const Bytes file = folder().read(INDEX);
+  if (!file) return;
+  const std::string_view text = charsOf(file);
+  if (text.size() < 2) throw Error("it is cut off");
+  const std::size_t length = std::size_t{file[0]} << 8 | file[1];
+  const Value index = parseJson(text.substr(2, length));
+  if (!index["files"].isDict()) throw Error("it names no files");
+  size_ = index["size"].as<double>();
+  files_ = index["files"].as<Dict>();
+}
+
+void MobileStorage::startAnew() {
+  files_ = Dict::make();
+  size_ = 0;
+}
+
+void MobileStorage::writeInfo() {
+  if (!files_) return;
+  log->info("writeInfo");
+  const auto index = [&] {
+    return jsonText(Dict{{"v", VERSION}, {"size", size_}, {"files", files_}});
+  };
+  attempt("failed to write assets.json", [&] {
+    Text text = index();
+    // The oldest files make room.
+    for (; text.size() > LONGEST_INDEX; text = index()) remove(Text(files_.begin()->first));
+    const std::string length{static_cast<char>(text.size() >> 8),
+                             static_cast<char>(text.size() & 0xFF)};
+    folder().write(INDEX, bytesOf(length + text));
+  });
+}
+
+bool MobileStorage::has(const Text& url) {
+  return files_ && files_.has(url);
+}
+
+Bytes MobileStorage::read(const Text& url) {
+  if (!has(url)) return nullptr;
+  const Text failure = "failed to read url=" + urlForLog(url);
+  Bytes file;
+  attempt(failure, [&] {
+    file = folder().read(files_[url].as<Text>());
+    if (!file) throw Error("it is gone");
+  });
+  if (!file) remove(url);
+  return file;
+}
+
+void MobileStorage::write(const Text& url, const Bytes& bytes) {
+  if (!files_ || has(url)) return;
+  attempt("failed to write url=" + urlForLog(url), [&] {
+    if (World::current().storage().freeSpace() < MIN_SPACE_AVAILABLE) return;
+    log->info("write url=", urlForLog(url));
+    const Text name = nameOf(url);
+    const auto isKind = [&](const char* ending) { return name.ends_with(ending); };
+    if (isKind(".jpg") || isKind(".png") || isKind(".vxf")) store(url, bytes);
+    if (isKind(".mp3")) fetchSound(url);
+  });
+}
+
+void MobileStorage::fetchSound(const Text& url) {
+  const Ref<CustomURLLoader> loader = HttpRequest{url}.send();
+  loader->listen(HttpEvent::COMPLETE, {this, &MobileStorage::gotSound});
+  loader->listen(HttpEvent::FAILED, {this, &MobileStorage::gotSound});
+}
+
+void MobileStorage::gotSound(const HttpEvent& event) {
+  const Text url = event.target().as<CustomURLLoader>()->request().url;
+  const HttpAnswer& answer = event.answer;
+  attempt("failed to write url=" + urlForLog(url), [&] {
+    if (!answer.failure.isNull()) throw Error(answer.failure);
+    if (HttpStatus::isFail(answer.status)) throw Error("status " + std::to_string(answer.status));
+    store(url, answer.body);
+  });
+}
+
+void MobileStorage::store(const Text& url, const Bytes& bytes) {
+  if (!files_ || !bytes || bytes.empty() || has(url)) return;
+  const auto size = static_cast<double>(bytes.size());
+  if (size_ + size > MAX_CACHE_SIZE) {
+    deleteAll();
+    startAnew();
+  }
+  const Text path = pathFor(url);
+  folder().write(path, bytes);
+  files_.set(url, path);
+  size_ += size;
+}
+
+/// Under its own name, unless a file from elsewhere has the same one.
+Text MobileStorage::pathFor(const Text& url) const {
+  const std::string name = nameOf(url);
+  const Text path = std::string(FILES) + "/" + name;
+  const bool isTaken = std::any_of(files_.begin(), files_.end(),
+                                   [&](const Dict::Entry& file) { return file.second == path; });
+  return isTaken ? Text(std::string(FILES) + "/" + md5(url) + "_" + name) : path;
+}
+
+void MobileStorage::remove(const Text& url) {
+  if (!has(url)) return;
+  attempt("failed to remove url=" + urlForLog(url), [&] {
+    const Text path = files_[url].as<Text>();
+    const Bytes file = folder().read(path);
+    if (!file) return;
+    size_ = std::max(0.0, size_ - static_cast<double>(file.size()));
+    folder().remove(path);
+  });
+  files_.remove(url);
+}
+
+void MobileStorage::deleteAll() {
+  for (const char* each : {INDEX, FILES}) {
+    attempt("failed to deltete files", [&] { folder().remove(each); });
+  }
+}
+
+}  // namespace bg
