@@ -8,7 +8,6 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <string_view>
 
 namespace bg {
 
@@ -36,8 +35,6 @@ class Driver : public Object {
   void add(const std::string& name, Handler handler);
   /// Serves a line after all that came before it.
   void take(const Text& line, const Callback<const Text&>& answer);
-  /// Whether there is nothing left to serve.
-  bool idle() const { return lines_.empty(); }
 
  private:
   struct Line {
