@@ -18,19 +18,26 @@ struct Free {
   void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
 };
 
-/// Reading it anew each time is quick, and costs a tenth of the memory that keeping it would.
-void render(const std::string& svg, cairo_t* cairo) {
-  GError* error = nullptr;
-  const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
-  const std::unique_ptr<RsvgHandle, Free> handle(
-      rsvg_handle_new_from_data(bytes, svg.size(), &error));
-  const RsvgRectangle viewport{0, 0, 1, 1};  // without a size of its own, the drawing ignores it
-  if (handle && rsvg_handle_render_document(handle.get(), cairo, &viewport, &error)) return;
+[[noreturn]] void fail(GError* error) {
   const std::unique_ptr<GError, Free> held(error);
   throw Error("A drawing cannot be shown: " + std::string(error->message));
 }
 
+void render(RsvgHandle* handle, cairo_t* cairo) {
+  GError* error = nullptr;
+  const RsvgRectangle viewport{0, 0, 1, 1};  // a drawing without a size of its own ignores it
+  if (!rsvg_handle_render_document(handle, cairo, &viewport, &error)) fail(error);
+}
+
 }  // namespace
+
+std::shared_ptr<_RsvgHandle> SvgPicture::read() const {
+  GError* error = nullptr;
+  const auto* bytes = reinterpret_cast<const guint8*>(svg_.data());
+  RsvgHandle* handle = rsvg_handle_new_from_data(bytes, svg_.size(), &error);
+  if (handle == nullptr) fail(error);
+  return {handle, Free()};
+}
 
 Rect SvgPicture::bounds() const {
   if (bounds_) return *bounds_;
@@ -39,7 +46,8 @@ Rect SvgPicture::bounds() const {
       cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, nullptr));
   const std::unique_ptr<cairo_t, Free> cairo(cairo_create(record.get()));
   cairo_scale(cairo.get(), finer, finer);
-  render(svg_, cairo.get());
+  handle_ = read();
+  render(handle_.get(), cairo.get());
   Rect ink;
   cairo_recording_surface_ink_extents(record.get(), &ink.x, &ink.y, &ink.width, &ink.height);
   bounds_ = Rect{ink.x / finer, ink.y / finer, ink.width / finer, ink.height / finer}.common(view_);
@@ -47,7 +55,8 @@ Rect SvgPicture::bounds() const {
 }
 
 void SvgPicture::draw(Canvas& canvas) const {
-  render(svg_, canvas);
+  const std::shared_ptr<_RsvgHandle> handle = handle_ ? std::exchange(handle_, nullptr) : read();
+  render(handle.get(), canvas);
 }
 
 }  // namespace bg

@@ -2,8 +2,11 @@
 
 #include "runtime/display/picture_source.h"
 
+#include <memory>
 #include <optional>
 #include <string>
+
+struct _RsvgHandle;
 
 namespace bg {
 
@@ -19,9 +22,13 @@ class SvgPicture final : public PictureSource {
   void draw(Canvas& canvas) const override;
 
  private:
+  std::shared_ptr<_RsvgHandle> read() const;
+
   std::string svg_;
   Rect view_;
   mutable std::optional<Rect> bounds_;
+  // Kept from measuring to drawing only: it takes ten times as much memory as the text.
+  mutable std::shared_ptr<_RsvgHandle> handle_;
 };
 
 }  // namespace bg

@@ -122,10 +122,9 @@ SvgText::SvgText(pugi::xml_node text)
 
 Ref<TextField> SvgText::create() const {
   auto field = make<TextField>(text_, format_);
-  field->setOutline(outline_);
-  field->setShadow(shadow_);
-  field->setMultiline(wraps_);
-  field->setWordWrap(wraps_);
+  if (outline_) field->setOutline(outline_);
+  if (shadow_) field->setShadow(shadow_);
+  if (wraps_) field->setWordWrap(true);
   if (width_ > 0) {
     field->setWidth(width_);
   } else if (format_.align != TextAlign::Left) {
