@@ -1,5 +1,6 @@
 // Draws a symbol of the game's art, or any drawing of the same format, into a PNG file.
 
+#include "preview.h"
 #include "runtime/art/art.h"
 #include "runtime/clock.h"
 #include "runtime/display/pixels.h"
@@ -40,6 +41,8 @@ void draw(const std::string& what, const std::string& file, const std::string& s
   const Ref<Symbol> symbol = open(what.substr(0, colon));
   const Ref<Clip> clip = symbol->create();
   if (colon < what.size()) showFrame(*clip, what.substr(colon + 1));
+
+  preview(*clip);
 
   const Rect view = symbol->view();
   double width = view.width;

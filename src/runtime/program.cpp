@@ -24,6 +24,7 @@ namespace bg {
 namespace {
 
 struct Options {
+  gboolean gallery = FALSE;
   gboolean headless = FALSE;
   gboolean fast = FALSE;
   double width = 960;
@@ -47,6 +48,8 @@ Options parse(int argc, char** argv) {
   char* sizeWord = nullptr;
   char* filesWord = nullptr;
   const GOptionEntry entries[] = {
+      {"gallery", 0, 0, G_OPTION_ARG_NONE, &options.gallery, "Show all art in place of the game",
+       nullptr},
       {"headless", 0, 0, G_OPTION_ARG_NONE, &options.headless,
        "Open no window; read commands from standard input", nullptr},
       {"size", 0, 0, G_OPTION_ARG_STRING, &sizeWord, "Size of the screen in pixels", "WxH"},
@@ -143,9 +146,11 @@ int run(const Options& options, const std::function<void()>& start) {
 
 }  // namespace
 
-int runProgram(int argc, char** argv, const std::function<void()>& start) {
+int runProgram(int argc, char** argv, const std::function<void()>& game,
+               const std::function<void()>& gallery) {
   try {
-    return run(parse(argc, argv), start);
+    const Options options = parse(argc, argv);
+    return run(options, options.gallery ? gallery : game);
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;
     return 2;

@@ -65,7 +65,7 @@ class ProgramTest : public testing::Test {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     testing::internal::CaptureStdout();
-    status_ = runProgram(static_cast<int>(arguments.size()), arguments.data(), start);
+    status_ = runProgram(static_cast<int>(arguments.size()), arguments.data(), start, start);
     ::dup2(input, STDIN_FILENO);
     ::close(file);
     ::close(input);

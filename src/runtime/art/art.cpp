@@ -63,6 +63,7 @@ Ref<Symbol> open(const std::string& path) {
   file.time = timeOf(path);
   const Bytes bytes = DiskFolder(shelf->folder).read(path);
   if (bytes.isNull()) throw Error("There is no drawing " + path);
+  if (path.ends_with(".vxf")) return file.symbol = Symbol::read(bytes, path);
   if (!path.ends_with(".svg")) return file.symbol = readPixels(bytes, path);
   const fs::path folder = fs::path(path).parent_path();
   return file.symbol = readSymbol(bytes, path, [&folder](std::string_view beside) {
@@ -72,10 +73,12 @@ Ref<Symbol> open(const std::string& path) {
 
 /// Where a symbol's drawing lies; empty when there is none.
 std::string find(std::string_view name) {
-  const std::string file = std::string(name) + ".svg";
-  const std::string own = shelf->device + "/" + file;
-  if (fs::exists(shelf->folder / own)) return own;
-  return fs::exists(shelf->folder / file) ? file : std::string();
+  const std::string file(name);
+  for (const std::string& path :
+       {shelf->device + "/" + file + ".svg", file + ".svg", file + ".vxf"}) {
+    if (fs::exists(shelf->folder / path)) return path;
+  }
+  return {};
 }
 
 }  // namespace
@@ -106,6 +109,10 @@ std::vector<Text> Art::names() {
     for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
       if (entry.path().extension() == ".svg") found.insert(entry.path().stem());
     }
+  }
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(shelf->folder)) {
+    if (entry.path().extension() != ".vxf") continue;
+    found.insert(entry.path().lexically_relative(shelf->folder).replace_extension());
   }
   return {found.begin(), found.end()};
 }

@@ -10,7 +10,8 @@
 namespace bg {
 
 /// The game's own art: each file in the folder `art` is a symbol, named after it. Drawings for the
-/// kind of device come before those for all.
+/// kind of device come before those for all. What the game downloads lies there as well, under
+/// names like "boards/club".
 class Art {
  public:
   /// "phone", unless told otherwise, or "tablet": the folder with the drawings for this device.

@@ -76,5 +76,20 @@ TEST_F(ArtTest, ReadsAgainWhatHasChanged) {
   EXPECT_THROW(Art::create("whole"), Error);
 }
 
+class GameArtTest : public WorldTest {};
+
+TEST_F(GameArtTest, IsAllFitToBeShown) {
+  for (const char* device : {"phone", "tablet"}) {
+    Art::setDevice(device);
+    for (const Text& name : Art::names()) {
+      try {
+        Art::create(name);
+      } catch (const Error& error) {
+        ADD_FAILURE() << error.message();
+      }
+    }
+  }
+}
+
 }  // namespace
 }  // namespace bg

@@ -1,0 +1,53 @@
+#include "preview.h"
+
+#include "runtime/display/text_field.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace bg {
+
+namespace {
+
+constexpr double smallest = 13;
+
+/// Half as long again, as other languages are; numbers get eight digits.
+Text longer(const Text& text) {
+  const auto isDigit = [](unsigned char letter) { return std::isdigit(letter) != 0; };
+  const auto digit = std::find_if(text.begin(), text.end(), isDigit);
+  if (digit == text.end()) return text + " " + text.substr(0, (text.size() + 1) / 2);
+  const auto end = std::find_if(
+      digit, text.end(), [&](unsigned char letter) { return !isDigit(letter) && letter != ','; });
+  return Text(std::string(text.begin(), digit) + "88,888,888" + std::string(end, text.end()));
+}
+
+Text hebrew(const Text& text) {
+  Text words = "שחק";
+  for (const char* next :
+       {" שוב", " עכשיו", " עם", " חברים", " בטורניר", " הגדול", " של", " השבוע"}) {
+    if (words.size() / 2 < text.size()) words += next;
+  }
+  return words;
+}
+
+void fit(TextField& field) {
+  for (double size = field.format().size.value_or(0); field.overflows() && size > smallest;) {
+    field.setFormat({.size = --size});
+    field.setY(field.y() + 0.5);
+  }
+}
+
+}  // namespace
+
+void preview(Container& symbol, Wording wording) {
+  for (const Ref<DisplayObject>& child : symbol.children()) {
+    if (const auto container = child.as<Container>()) preview(*container, wording);
+    const auto field = child.as<TextField>();
+    if (!field || field->name().empty()) continue;  // the game writes into what it finds by name
+    if (wording == Wording::Long) field->setText(longer(field->text()));
+    if (wording == Wording::Hebrew) field->setText(hebrew(field->text()));
+    fit(*field);
+  }
+}
+
+}  // namespace bg

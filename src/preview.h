@@ -1,0 +1,13 @@
+#pragma once
+
+#include "runtime/display/container.h"
+
+namespace bg {
+
+/// What the game may write into the texts of a symbol.
+enum class Wording { Drawn, Long, Hebrew };
+
+/// Writes into all texts that have a name, and makes smaller what does not fit, as the game does.
+void preview(Container& symbol, Wording wording = Wording::Drawn);
+
+}  // namespace bg
