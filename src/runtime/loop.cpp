@@ -2,9 +2,11 @@
 
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/signal_set.hpp>
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 
 namespace bg {
 
@@ -13,6 +15,10 @@ Loop::Loop(Clock& clock) : clock_(clock), io_(std::make_unique<boost::asio::io_c
 Loop::~Loop() = default;
 
 void Loop::run() {
+  boost::asio::signal_set signals(*io_, SIGINT, SIGTERM);
+  signals.async_wait([this](const boost::system::error_code& failure, int) {
+    if (!failure) stop();
+  });
   running_ = true;
   while (running_) step(1000);
 }

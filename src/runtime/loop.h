@@ -17,7 +17,7 @@ class Loop {
   explicit Loop(Clock& clock);
   ~Loop();
 
-  /// Serves until `stop`.
+  /// Serves until `stop`, or until the process is asked to end.
   void run();
   void stop() { running_ = false; }
   /// Serves until the condition holds, for so long at most; tells whether it holds.
