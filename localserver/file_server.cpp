@@ -1,0 +1,37 @@
+#include "localserver/file_server.h"
+
+#include <map>
+
+namespace bg {
+
+namespace {
+
+Text typeOf(const std::filesystem::path& file) {
+  static const std::map<std::string, const char*> types = {
+      {".css", "text/css"},          {".gif", "image/gif"},     {".html", "text/html"},
+      {".jpeg", "image/jpeg"},       {".jpg", "image/jpeg"},    {".js", "text/javascript"},
+      {".json", "application/json"}, {".mp3", "audio/mpeg"},    {".ogg", "audio/ogg"},
+      {".png", "image/png"},         {".svg", "image/svg+xml"}, {".txt", "text/plain"},
+      {".vxf", "image/svg+xml"},     {".wav", "audio/wav"},     {".xml", "application/xml"},
+  };
+  const auto found = types.find(file.extension().string());
+  return found == types.end() ? "application/octet-stream" : found->second;
+}
+
+}  // namespace
+
+void FileServer::asked(const Ref<HttpExchange>& exchange) {
+  const Bytes file = find(exchange->path());
+  if (file.isNull()) return exchange->answer(HttpBody::text("No such file"), 404);
+  exchange->answer({file, typeOf(exchange->path().c_str())});
+}
+
+Bytes FileServer::find(const Text& path) const {
+  try {
+    return folder_.read(std::string_view(path).substr(1));
+  } catch (const Error&) {  // no name for a file, or a folder
+    return nullptr;
+  }
+}
+
+}  // namespace bg

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/network/server.h"
+#include "runtime/storage/folder.h"
+
+#include <filesystem>
+
+namespace bg {
+
+/// Answers with the files of a folder, and with nothing that lies outside it.
+class FileServer : public Object {
+ public:
+  explicit FileServer(std::filesystem::path folder) : folder_(std::move(folder)) {}
+  void asked(const Ref<HttpExchange>& exchange);
+
+ private:
+  Bytes find(const Text& path) const;
+
+  DiskFolder folder_;
+};
+
+}  // namespace bg

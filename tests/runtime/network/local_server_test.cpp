@@ -1,0 +1,56 @@
+#include "localserver/local_server.h"
+
+#include "tests/runtime/network/echo.h"
+#include "tests/world_test.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace bg {
+namespace {
+
+class LocalServerTest : public WorldTest {
+ protected:
+  LocalServerTest() {
+    std::filesystem::create_directories(folder_ / "served" / "a b");
+    std::ofstream(folder_ / "served" / "a b" / "board.svg") << "<svg/>";
+    std::ofstream(folder_ / "secret.txt") << "secret";
+    server_ = serverWorld_.run(
+        [this] { return make<LocalServer>(LocalServer::Setup{.files = folder_ / "served"}); });
+  }
+  ~LocalServerTest() override { std::filesystem::remove_all(folder_); }
+
+  HttpAnswer get(const std::string& path) {
+    const auto call = HttpRequest{"http://127.0.0.1:8080" + path}.send();
+    clock().windUntil([&] { return !call->running(); });
+    return call->answer();
+  }
+
+  std::filesystem::path folder_ =
+      std::filesystem::temp_directory_path() / ("localserver_" + std::to_string(getpid()));
+  World serverWorld_{{clock(), &network().join()}};
+  Ref<LocalServer> server_;
+};
+
+TEST_F(LocalServerTest, ServesTheFilesOfItsFolderOnly) {
+  const HttpAnswer found = get("/a%20b/board.svg?v=2");
+  EXPECT_EQ(found.status, 200);
+  EXPECT_EQ(found.text(), "<svg/>");
+  EXPECT_EQ(found.headers.find("Content-Type"), "image/svg+xml");
+  for (const char* path : {"/none.svg", "/", "/a%20b", "/../secret.txt", "/%2e%2e/secret.txt",
+                           "/a%20b/..%2f../secret.txt", "//etc/hostname", "/secret.txt%00.svg"}) {
+    EXPECT_EQ(get(path).status, 404) << path;
+  }
+}
+
+TEST_F(LocalServerTest, GivesEachPathToItsService) {
+  const auto echo = make<Echo>();
+  server_->add("/graph", {echo, &Echo::asked});
+  EXPECT_EQ(get("/graph/me").text(), "GET /graph/me    ");
+  EXPECT_EQ(get("/a%20b/board.svg").text(), "<svg/>");
+}
+
+}  // namespace
+}  // namespace bg
