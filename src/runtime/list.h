@@ -73,6 +73,7 @@ class List {
 
   /// A new list with the same elements.
   List copy() const { return isNull() ? List() : List(items()); }
+  bool frozen() const { return body_ != nullptr && body_->frozen; }
   List& freeze() {
     if (body_ != nullptr) body_->frozen = true;
     return *this;

@@ -1,5 +1,6 @@
 #include "runtime/text.h"
 
+#include <algorithm>
 #include <cstdint>
 
 namespace bg {
@@ -54,6 +55,8 @@ void append(std::string& text, char32_t code) {
 }  // namespace
 
 Text validText(std::string_view bytes) {
+  const auto isPlain = [](char byte) { return static_cast<unsigned char>(byte) < 0x80; };
+  if (std::all_of(bytes.begin(), bytes.end(), isPlain)) return bytes;
   std::string text;
   text.reserve(bytes.size());
   for (std::size_t at = 0; at < bytes.size();) {

@@ -198,7 +198,8 @@ struct Conversion<std::int32_t> {
   static std::int32_t fromValue(const Value& value) { return wrapToInt(value.as<double>()); }
 };
 
-/// Bytes and untyped lists are shared; typed lists are converted element by element.
+/// Bytes and untyped lists are shared; typed lists are converted element by element, and what could
+/// only be read still can only be read.
 template <class T>
 struct Conversion<List<T>> {
   static constexpr const char* NAME = "list";
@@ -222,7 +223,8 @@ struct Conversion<List<T>> {
       std::vector<T> items;
       items.reserve(values.size());
       for (const Value& item : values) items.push_back(item.as<T>());
-      return List<T>(std::move(items));
+      List<T> list(std::move(items));
+      return values.frozen() ? list.freeze() : list;
     }
   }
 };
