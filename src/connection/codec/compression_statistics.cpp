@@ -1,0 +1,41 @@
+#include "connection/codec/compression_statistics.h"
+
+#include "framework/live_text.h"
+#include "framework/logger.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"CompressionStatistics", 5};
+
+std::int64_t now() {
+  return World::current().clock().now();
+}
+
+Text totalsText() {
+  const CompressionTotals& totals = *compressionTotals;
+  return "uncompressStat=" + QDRJSON::stringify(totals.uncompressStat) +
+         " compressStat=" + QDRJSON::stringify(totals.compressStat);
+}
+
+}  // namespace
+
+void CompressionStatistics::add(std::size_t before, std::size_t after) {
+  bytesBeforeCompression += static_cast<std::int32_t>(before);
+  bytesAfterCompression += static_cast<std::int32_t>(after);
+}
+
+CompressionTotals::CompressionTotals() {
+  log->info(make<LiveText>(&totalsText));
+}
+
+CompressionTime::CompressionTime(CompressionStatistics& statistics)
+    : statistics_(statistics), start_(now()) {}
+
+CompressionTime::~CompressionTime() {
+  statistics_.time += static_cast<std::int32_t>(now() - start_);
+}
+
+}  // namespace bg
