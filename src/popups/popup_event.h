@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/event.h"
+#include "runtime/value.h"
+
+namespace bg {
+
+/// What popups and their managers tell.
+class PopupEvent final : public Event {
+ public:
+  static constexpr const char* ON_CURRENT_MESSAGE = "onCurrentMessage";
+  /// A button that the server has named was tapped; the data holds its type and id. Told by the
+  /// popup, and so by all above it.
+  static constexpr const char* ON_ACTION_BUTTON_CLICKED = "onActionButtonClicked";
+  static constexpr const char* ON_PLAY_JS = "onPlayJs";
+  /// A manager has closed its popup.
+  static constexpr const char* ON_CLOSED = "onClosed";
+
+  explicit PopupEvent(std::string type, Value with = {})
+      : Event(std::move(type), true), data(std::move(with)) {}
+
+  const Value data;
+};
+
+}  // namespace bg

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "popups/general_popup.h"
+
+namespace bg {
+
+struct ShowOptions {
+  bool background = false;              ///< darkens the screen and keeps taps away from it
+  bool closeOnClickBackground = false;  ///< tells the popup of taps on that darkness
+  bool tween = false;                   ///< pops in
+  Text type;                            ///< becomes the popup's tag, once it is shown
+};
+
+/// Shows popups on one layer, one at a time: each closes the one before. Tells
+/// PopupEvent::ON_CLOSED when one has closed.
+///
+///     msm_ = make<PopupManager>(popupsLayer_);
+///     msm_->showPopup(make<SettingsPopup>(), {.background = true});
+class PopupManager final : public EventDispatcher, public IDisposable {
+ public:
+  /// The layer must be on the stage.
+  explicit PopupManager(const Ref<Container>& container);
+
+  /// Does nothing with null, or with the popup that shows already.
+  void showPopup(const Ref<Popup>& popup, const ShowOptions& options = {});
+  /// Shows a notice on the general art.
+  Ref<GeneralPopup> showGeneralPopup(const GeneralPopupOptions& popupOptions,
+                                     const ShowOptions& showOptions = {});
+
+  Ref<Popup> getCurrentPopup() const { return current_; }
+  bool isShowing() const { return current_ != nullptr; }
+  /// Whether one popup is closing to make room for another. What is shown now would close at once.
+  bool isReplacing() const { return isReplacing_; }
+
+  void clear();
+  /// Closes the popup if it is one of these: a tag, the popup itself, or a class.
+  ///
+  ///     msm_->closePopup(PopupType::WAIT, Tag<SearchPopup>());
+  template <class... Wanted>
+  void closePopup(const Wanted&... any) {
+    if (current_ && (matches(any) || ...)) clear();
+  }
+
+  /// Whether the layer shows.
+  bool visible() const;
+  void setVisible(bool visible);
+
+  /// Closes what shows; nothing is shown afterwards.
+  void dispose() override;
+
+ private:
+  bool matches(const Text& type) const { return current_->type == type; }
+  bool matches(const Ref<Popup>& popup) const { return current_ == popup; }
+  template <class Class>
+  bool matches(Tag<Class>) const {
+    return current_.is<Class>();
+  }
+
+  void makeRoom();
+  void put(const Ref<Popup>& popup, const ShowOptions& options);
+  void cover();
+  void fit();
+  void backgroundClicked();
+
+  enum class Closing { No, Told, Disposed };
+
+  Weak<Container> container_;
+  Ref<Container> background_;
+  Ref<Popup> current_;
+  bool closeOnClickBackground_ = false;
+  Closing closing_ = Closing::No;
+  bool isReplacing_ = false;
+  bool isPassing_ = false;  // shown while another one was on its way, which closes it again
+};
+
+}  // namespace bg
