@@ -10,12 +10,43 @@
 
 namespace bg {
 
+template <Described T>
+const RecordType& recordType();
+
 /// How one type of field is read and written; shared by all fields of that type.
 struct FieldKind {
+  /// What stands in such a field, or in what it refers to; at most one is not null.
+  struct Holds {
+    const RecordType& (*record)() = nullptr;
+    const EnumType& (*enumeration)() = nullptr;
+    const FieldKind* items = nullptr;  ///< of a list
+  };
+
   const char* name;  ///< "int", "bool", "text", "list", ...
   Value (*get)(const void* place);
   void (*set)(void* place, const Value& value);
+  Holds holds;
 };
+
+template <class T>
+constexpr FieldKind::Holds heldBy(Tag<T>) {
+  if constexpr (Described<T>) {
+    return {.record = &recordType<T>};
+  } else if constexpr (requires { T::enumType(); }) {
+    return {.enumeration = &T::enumType};
+  } else {
+    return {};
+  }
+}
+template <class T>
+constexpr FieldKind::Holds heldBy(Tag<Ref<T>>) {
+  return heldBy(Tag<T>());
+}
+template <class T>
+constexpr FieldKind::Holds heldBy(Tag<List<T>>);
+constexpr FieldKind::Holds heldBy(Tag<Bytes>) {
+  return {};
+}
 
 template <class T>
 inline constexpr FieldKind fieldKind{
@@ -23,7 +54,13 @@ inline constexpr FieldKind fieldKind{
     [](const void* place) { return Conversion<T>::toValue(*static_cast<const T*>(place)); },
     [](void* place, const Value& value) {
       *static_cast<T*>(place) = Conversion<T>::fromValue(value);
-    }};
+    },
+    heldBy(Tag<T>())};
+
+template <class T>
+constexpr FieldKind::Holds heldBy(Tag<List<T>>) {
+  return {.items = &fieldKind<T>};
+}
 
 struct Field {
   std::string_view name;
@@ -38,6 +75,12 @@ struct Field {
   }
 };
 
+/// Where a field stands in JSON: under another name, or inside other objects, "popups.invite".
+struct JsonKey {
+  std::string_view field;
+  std::string_view path;
+};
+
 /// What is known of a record class at run time: the one table that codec, text form, equality and
 /// dispatch read.
 struct RecordType {
@@ -50,12 +93,13 @@ struct RecordType {
   /// What takes the place of a record that was read, where its class has `Value
   /// postDeserialize()`; else null.
   Value (*finish)(void* record);
+  /// How it takes in JSON, where its class has `void update(const Value& json)`; else null.
+  void (*update)(void* record, const Value& json);
+  /// Where JSON has other names for its fields.
+  std::span<const JsonKey> (*jsonKeys)();
 
   const Field* find(std::string_view field) const;
 };
-
-template <Described T>
-const RecordType& recordType();
 
 namespace detail {
 
@@ -103,13 +147,36 @@ constexpr auto finishOf() -> Value (*)(void*) {
   }
 }
 
+template <class T>
+constexpr auto updateOf() -> void (*)(void*, const Value&) {
+  if constexpr (requires(T & record, const Value& json) { record.update(json); }) {
+    return [](void* record, const Value& json) { static_cast<T*>(record)->update(json); };
+  } else {
+    return nullptr;
+  }
+}
+
+template <class T>
+std::span<const JsonKey> jsonKeysOf() {
+  if constexpr (requires { jsonKeys(Tag<T>()); }) {
+    return jsonKeys(Tag<T>());
+  } else {
+    return {};
+  }
+}
+
 }  // namespace detail
 
 template <Described T>
 const RecordType& recordType() {
-  static constexpr RecordType type{
-      recordName(Tag<T>()),   detail::idOf<T>(),   [] { return recordFields(Tag<T>(), Tag<T>()); },
-      &detail::makeRecord<T>, detail::textOf<T>(), detail::finishOf<T>()};
+  static constexpr RecordType type{recordName(Tag<T>()),
+                                   detail::idOf<T>(),
+                                   [] { return recordFields(Tag<T>(), Tag<T>()); },
+                                   &detail::makeRecord<T>,
+                                   detail::textOf<T>(),
+                                   detail::finishOf<T>(),
+                                   detail::updateOf<T>(),
+                                   &detail::jsonKeysOf<T>};
   return type;
 }
 
@@ -177,6 +244,15 @@ struct Conversion<Ref<T>> {
   template <class Self>                                                               \
   std::span<const ::bg::Field> recordFields(::bg::Tag<Class>, ::bg::Tag<Self> self) { \
     return recordFields(::bg::Tag<Base>(), self);                                     \
+  }
+
+/// Tells, behind FIELDS, which fields of a class have other names in JSON:
+///
+///     JSON_KEYS(XML_user_info, {"welcome_bonus", "wb"}, {"coupon", "cpn"})
+#define JSON_KEYS(Class, ...)                                        \
+  inline std::span<const ::bg::JsonKey> jsonKeys(::bg::Tag<Class>) { \
+    static constexpr ::bg::JsonKey keys[] = {__VA_ARGS__};           \
+    return keys;                                                     \
   }
 
 #define FIELD(Self, field) \
