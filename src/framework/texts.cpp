@@ -67,6 +67,16 @@ std::pair<Text, Text> splitInTwo(const Text& text, std::string_view searchFor, b
   return {"", text.substr(std::min(text.size(), std::max<std::size_t>(searchFor.size(), 1) - 1))};
 }
 
+List<Text> split(std::string_view text, char mark) {
+  std::vector<Text> pieces;
+  for (std::size_t from = 0; from <= text.size();) {
+    const std::size_t to = std::min(text.find(mark, from), text.size());
+    pieces.emplace_back(text.substr(from, to - from));
+    from = to + 1;
+  }
+  return List<Text>(std::move(pieces));
+}
+
 Text prefixZeros(const Text& text, std::int32_t toLen) {
   const auto length = static_cast<std::int32_t>(unitCount(text));
   return std::string(static_cast<std::size_t>(std::max(toLen + 1 - length, 0)), '0') + text;

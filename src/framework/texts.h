@@ -34,6 +34,9 @@ Text fillIn(const Text& text, const Dict& replacement);
 /// error, which throws nothing.
 std::pair<Text, Text> splitInTwo(const Text& text, std::string_view searchFor, bool isLast = false);
 
+/// The pieces between the marks; at least one, which may be empty.
+List<Text> split(std::string_view text, char mark);
+
 /// Fills up with zeros in front, or blanks behind, to one more than that length.
 Text prefixZeros(const Text& text, std::int32_t toLen);
 Text suffixSpaces(const Text& text, std::int32_t toLen);

@@ -31,16 +31,6 @@ Stake changed(const Stake& stake, const Change& change) {
   return Stake({List<StakeElementData>(std::move(items))});
 }
 
-std::vector<Text> split(const Text& text, char mark) {
-  std::vector<Text> pieces;
-  for (std::size_t from = 0; from <= text.size();) {
-    const std::size_t to = std::min(text.find(mark, from), text.size());
-    pieces.emplace_back(text.substr(from, to - from));
-    from = to + 1;
-  }
-  return pieces;
-}
-
 }  // namespace
 
 Value StakeData::postDeserialize() {
@@ -73,10 +63,10 @@ Stake Stake::convertStringToStake(const Text& text) {
   if (text.isNull()) throw Error("A stake cannot be read from nothing");
   const Text whole = StaticFunctions::trim(text);
   Items items;
-  for (const Text& each : split(whole, ',')) {
+  for (const Text& each : StaticFunctions::split(whole, ',')) {
     const Text piece = StaticFunctions::trim(each);
     if (piece.empty()) continue;
-    const std::vector<Text> parts = split(piece, ':');
+    const List<Text> parts = StaticFunctions::split(piece, ':');
     General::assert_(parts.size() <= 3, "bad stake=", whole);
     const bool hasId = parts.size() > 1;
     const StakeElementData item{.id = hasId ? parts[0] : "",
