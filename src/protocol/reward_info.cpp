@@ -2,6 +2,7 @@
 
 #include "framework/assertions.h"
 #include "framework/url_variables.h"
+#include "protocol/stake.h"
 #include "runtime/per_world.h"
 
 #include <map>
@@ -46,6 +47,10 @@ void RewardDictionary::addReward(const RewardInfo& reward) {
 const RewardInfo* RewardDictionary::getReward(const Text& id) {
   const auto found = rewards->find(id);
   return found == rewards->end() ? nullptr : &found->second;
+}
+
+const RewardInfo* RewardDictionary::getToken() {
+  return getReward(Stake::default_league_stage_id());
 }
 
 Text RewardDictionary::getRewardPath(const Text& id) {

@@ -28,6 +28,8 @@ namespace RewardDictionary {
 void addReward(const RewardInfo& reward);
 /// Null when no stake held such an item.
 const RewardInfo* getReward(const Text& id);
+/// That of the coins.
+const RewardInfo* getToken();
 /// The empty text when there is no picture.
 Text getRewardPath(const Text& id);
 

@@ -47,6 +47,18 @@ Text& Stake::default_league_stage_id() {
   return *id;
 }
 
+Stake Stake::createStakeFromTokens(std::int32_t tokens) {
+  if (tokens == 0) return empty();
+  const RewardInfo* coin = RewardDictionary::getToken();
+  return of({default_league_stage_id(), tokens, coin == nullptr ? "" : coin->getURLEncode()});
+}
+
+Stake Stake::createStakeFromStakeAndTokens(const Stake& stake, std::int32_t tokens) {
+  if (stake.isEmpty()) return createStakeFromTokens(tokens);
+  return stake.subtractStake(createStakeFromTokens(stake.tokensInLeague()))
+      .addStake(createStakeFromTokens(tokens));
+}
+
 void Stake::check() const {
   if (isNull()) return;
   const StakeElementData* previous = nullptr;

@@ -38,6 +38,9 @@ class Stake : public StakeData {
 
   /// The id of the coins, once the configuration has told it.
   static Text& default_league_stage_id();
+  static Stake createStakeFromTokens(std::int32_t tokens);
+  /// The stake with that many coins in place of its own.
+  static Stake createStakeFromStakeAndTokens(const Stake& stake, std::int32_t tokens);
 
   bool isNull() const { return stakeElements.isNull(); }
   bool isEmpty() const { return stakeElements.empty(); }

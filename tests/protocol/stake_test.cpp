@@ -49,6 +49,19 @@ TEST_F(StakeTest, KnowsItsArithmetic) {
   EXPECT_EQ(stake("7:5").tokensInLeague(), 5);
 }
 
+TEST_F(StakeTest, IsMadeOfCoins) {
+  EXPECT_TRUE(Stake::createStakeFromTokens(0).isEmpty());
+  Stake::default_league_stage_id() = "7";
+  EXPECT_EQ(Stake::createStakeFromTokens(5).encode(), "7:5:");
+  const std::tuple<const char*, std::int32_t, const char*> cases[] = {{"7:5,9:2", 0, "9:2:"},
+                                                                      {"7:5,9:2", 8, "7:8:,9:2:"},
+                                                                      {"", 3, "7:3:"},
+                                                                      {"9:2", 3, "7:3:,9:2:"}};
+  for (const auto& [before, tokens, after] : cases) {
+    EXPECT_EQ(Stake::createStakeFromStakeAndTokens(stake(before), tokens).encode(), after);
+  }
+}
+
 TEST_F(StakeTest, TravelsAsItsWireFormAndMayBeMissing) {
   const Value value = stake("7:50");
   EXPECT_EQ(
