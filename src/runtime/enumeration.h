@@ -68,17 +68,27 @@ struct Conversion<T> {
 
 }  // namespace bg
 
-#define ENUMERATION(Class, ...)                                                       \
-  class Class : public ::bg::Enumeration<Class> {                                     \
-   public:                                                                            \
-    enum Member : std::int32_t { __VA_ARGS__ };                                       \
-    using Enumeration::Enumeration;                                                   \
-    constexpr Class() noexcept = default;                                             \
-    constexpr Class(Member member) noexcept { ordinal_ = member; }                    \
-    static const ::bg::EnumType& enumType() {                                         \
-      static constexpr std::string_view names[] = {FOR_EACH(ENUM_NAME, __VA_ARGS__)}; \
-      static constexpr ::bg::EnumType type{#Class, names};                            \
-      return type;                                                                    \
-    }                                                                                 \
+#define ENUMERATION(Class, ...)                   \
+  class Class : public ::bg::Enumeration<Class> { \
+   public:                                        \
+    MEMBERS(Class, __VA_ARGS__)                   \
   };
+
+/// Begins an enumeration that can do more, within its class:
+///
+///     class EnumMessage : public Enumeration<EnumMessage> {
+///      public:
+///       MEMBERS(EnumMessage, ConnectionLost, RoomClosed)
+#define MEMBERS(Class, ...)                                                         \
+  enum Member : std::int32_t { __VA_ARGS__ };                                       \
+  using Enumeration::Enumeration;                                                   \
+  constexpr Class() noexcept = default;                                             \
+  constexpr Class(Member member) noexcept {                                         \
+    ordinal_ = member;                                                              \
+  }                                                                                 \
+  static const ::bg::EnumType& enumType() {                                         \
+    static constexpr std::string_view names[] = {FOR_EACH(ENUM_NAME, __VA_ARGS__)}; \
+    static constexpr ::bg::EnumType type{#Class, names};                            \
+    return type;                                                                    \
+  }
 #define ENUM_NAME(name) #name,

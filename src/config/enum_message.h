@@ -1,0 +1,39 @@
+#pragma once
+
+#include "runtime/enumeration.h"
+#include "runtime/per_world.h"
+
+#include <functional>
+
+namespace bg {
+
+/// How a message is shown. After one of the last two no other is, until the room client begins
+/// anew.
+ENUMERATION(EnumDisplayMessageType, NOT_SHOW, AUTO_CLOSES, NORMAL, CRITICAL, REPORT_ERROR)
+
+/// What the room framework tells the player. A message whose name is that of a server's answer
+/// tells of that answer.
+class EnumMessage : public Enumeration<EnumMessage> {
+ public:
+  MEMBERS(EnumMessage, CouldNotConnect, ConnectionClosed, ConnectionLost, VexelFrozeMsg,
+          NetworkIsSlow, OpponentNetworkIsSlow, CHESS_SCORE_ONLY_KNIGHT_OR_BISHOP,
+          CHESS_SCORE_Rule50, CHESS_SCORE_ThreefoldRepetition, ServerUnspecifiedError, TauntIOError,
+          RoomClosed, PressedControl, SavedMatchLoaded, StartUp_1_LoadingBoard,
+          StartUp_2_CalledDoRegister, StartUp_3_WaitingForOpponents, CantBetAgainstYourself,
+          Illegal_player_user_id, Illegal_0_table_id, OldBoard_TurnBased_notMyTurn, FloodControl,
+          Chat_AllChatDisabled, Chat_OnlyGlobalChatDisabled, UserList_WasThrownOut, WrongMD5,
+          WindowLimitReached, Agreement_message, GotChatPunished, GotThrownOutPunished,
+          BetChangedSucceeded_message, BetChangedFailed_message, GotPaused_message)
+
+  /// The translated text. The last six messages tell of a record, their replacement, and only they.
+  Text getText(const Record& replacement = {}) const;
+  EnumDisplayMessageType getType() const;
+  /// Whether the player can.
+  bool canBeClosed() const;
+
+  /// Tells of a record. The room framework puts it in here; until then such texts are empty.
+  using Formatter = std::function<Text(const Record& replacement)>;
+  static void setFormatter(const Formatter& formatter);
+};
+
+}  // namespace bg
