@@ -1,0 +1,22 @@
+#pragma once
+
+#include "runtime/value.h"
+
+#include <map>
+
+namespace bg {
+
+/// A service that brings advertisements. Without an app id it stays silent.
+class AdProviderVO {
+ public:
+  AdProviderVO(const Text& id, const Value& provider);
+
+  const Text& appID() const { return appId_; }
+  const std::map<Text, Text>& parameters() const { return parameters_; }
+
+ private:
+  Text appId_;
+  std::map<Text, Text> parameters_;
+};
+
+}  // namespace bg

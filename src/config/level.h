@@ -1,0 +1,87 @@
+#pragma once
+
+#include "config/xml_room.h"
+#include "runtime/per_world.h"
+
+namespace bg {
+
+/// An animation that a location's board plays now and then.
+struct EffectData {
+  std::int32_t id = 0;
+  Text url;  ///< null: there is none
+};
+FIELDS(EffectData, id, url)
+
+/// A location: a board with its stakes, its art and its music, bound to a room of the game server.
+class Level : public Object {
+ public:
+  std::int32_t id = 0;
+  Text name;  ///< chooses the board's sounds, too
+  std::int32_t minBet = 0;
+  std::int32_t maxBet = 0;
+  bool unlockPurchased = false;
+  double unlockPrice = 0;
+  std::int32_t minXPLevel = 0;  ///< from here on it is open without being bought
+  Text boardUrl;
+  Text icon;
+  Text soundTrack;
+  std::int32_t roomId = 0;
+  std::int32_t secondsPerMove = 0;
+  bool freeMatch = false;       ///< offered to who cannot pay
+  bool invite = false;          ///< for matches with friends
+  std::int32_t altLevelId = 0;  ///< where one plays on after a match with a friend
+  Text sharePic;
+  List<EffectData> effects = List<EffectData>::make();  ///< two at most are played
+
+  Ref<XML_room> room;
+
+  virtual bool canPlay(std::int32_t coins) const;
+  bool isLocked(std::int32_t xpLevel) const;
+  /// Among all locations; -1 for one of a tournament.
+  std::int32_t position() const;
+  bool isFirst() const { return position() == 0; }
+  bool isLast() const { return position() == totalLevels() - 1; }
+
+  /// Builds the list, unless there is one.
+  static void initLevels(const List<Ref<Level>>& levels);
+  static std::int32_t totalLevels();
+
+  // Null when there is no such location.
+
+  static Ref<Level> getLevel(std::int32_t id);
+  /// The nearest that there is.
+  static Ref<Level> getLevelByIndex(std::int32_t index);
+  static Ref<Level> getFirst() { return getLevelByIndex(0); }
+  static Ref<Level> getLast() { return getLevelByIndex(totalLevels() - 1); }
+  /// Where the player can play now; only the last of all may be for matches with friends.
+  static Ref<Level> getFirstAvailable(std::int32_t coins, std::int32_t xpLevel);
+  static Ref<Level> getLastAvailable(std::int32_t coins, std::int32_t xpLevel);
+  /// The one with the highest stake.
+  static Ref<Level> getHighestAvailable(std::int32_t coins, std::int32_t xpLevel);
+  /// The first that is not for matches with friends; else the last.
+  static Ref<Level> getFirstNotPWF();
+  /// The first that is; else the first.
+  static Ref<Level> getInviteLevel();
+
+  static void iOS_Reset();
+
+  /// `Level::locations->currentLevel`
+  struct Locations : Object {
+    List<Ref<Level>> allLevels = List<Ref<Level>>::make();  ///< in the order of the configuration
+    Ref<Level> currentLevel;                                ///< where the player is or will be
+    std::int32_t MIN_BET = INT32_MAX;                       ///< the smallest that was seen so far
+
+    void gotLevelUnlockPurchased(const Value& id);
+  };
+  static inline const PerWorld<Locations> locations{};
+};
+FIELDS(Level, id, name, minBet, maxBet, unlockPurchased, unlockPrice, minXPLevel, boardUrl, icon,
+       soundTrack, roomId, secondsPerMove, freeMatch, invite, altLevelId, sharePic, effects)
+JSON_KEYS(Level, {"id", "level_id"}, {"name", "level_name"}, {"minBet", "min_bet"},
+          {"maxBet", "max_bet"}, {"unlockPurchased", "unlock_purchased"},
+          {"unlockPrice", "unlock_price"}, {"minXPLevel", "min_xp_level"},
+          {"boardUrl", "board_vxf_url"}, {"soundTrack", "sound_track"}, {"roomId", "room_id"},
+          {"secondsPerMove", "seconds_per_move"}, {"freeMatch", "free_match"},
+          {"altLevelId", "alternative_level_id"}, {"sharePic", "share_pic"})
+
+}  // namespace bg

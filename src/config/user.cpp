@@ -1,0 +1,66 @@
+#include "config/user.h"
+
+#include "config/static_config.h"
+#include "framework/logger.h"
+#include "framework/qdrjson.h"
+
+#include <unordered_map>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<std::unordered_map<std::int32_t, Ref<User>>> users{};
+
+}  // namespace
+
+Ref<User> User::staticGet(std::int32_t userId) {
+  const auto known = users->find(userId);
+  if (known != users->end()) return known->second;
+  const auto user = make<User>(userId);
+  if (userId != -1) {
+    user->params = StaticConfig->config->unknown_user_template.params.copy();
+    users->emplace(userId, user);
+  }
+  return user;
+}
+
+void User::updateParams(const XML_params& profile) {
+  params = profile.copy();
+  isUnknownUserTemplate = false;
+}
+
+void User::updateFromPairs(const List<StringEntry>& pairs) {
+  params.updateFromPairs(pairs);
+  isUnknownUserTemplate = false;
+}
+
+void User::assertHasParams() const {
+  if (!isUnknownUserTemplate) return;
+  General::tmpTrace("ERROR!!! The user doesn't have params! user_id=", id, "Wrong user params",
+                    params);
+}
+
+bool User::isMe() const {
+  return id == StaticConfig->my_user_id;
+}
+
+void User::setTokensInLeague(std::int32_t tokens) {
+  params.tokens = Stake::createStakeFromStakeAndTokens(params.tokens, tokens);
+}
+
+std::int32_t User::totalMatches() const {
+  return params.stats.size() < 2 ? 0 : params.stats[0] + params.stats[1];
+}
+
+void User::count(std::size_t result) {
+  std::vector<std::int32_t>& stats = params.stats.edit();
+  if (stats.size() < 2) stats.resize(2);
+  ++stats[result];
+}
+
+Text User::toString() const {
+  return QDRJSON::instanceToString("User", {{"id", id}});
+}
+
+}  // namespace bg

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "config/xml_params.h"
+#include "framework/id_equality.h"
+
+namespace bg {
+
+/// A player as this client knows them. There is one of each id, so everyone who holds it sees every
+/// change.
+class User final : public Object, public IdEqualityI {
+ public:
+  /// The user of that id. A new one has the profile that the configuration gives to the unknown.
+  /// The bot has the id -1, and is another one each time.
+  static Ref<User> staticGet(std::int32_t userId);
+
+  explicit User(std::int32_t userId = -1) : id(userId) {}
+
+  const std::int32_t id;
+  XML_params params;
+  bool isBot = false;
+  bool isUnknownUserTemplate = true;
+  bool didPassToGame = false;  ///< the game knows who it is
+
+  /// Takes a whole profile, or what has changed in it. From then on the user is known.
+  void updateParams(const XML_params& profile);
+  void updateFromPairs(const List<StringEntry>& pairs);
+  List<StringEntry> asPairs() const { return params.asPairs(); }
+  List<InfoEntry> asInfoEntries() const { return List<InfoEntry>::make(); }
+  /// Logs it when the user is still unknown.
+  void assertHasParams() const;
+
+  std::int32_t getId() const override { return id; }
+  bool isMe() const;
+  const Text& name() const { return params.name; }
+  const Text& avatarUrl() const { return params.avatar_url; }
+  std::int32_t rating() const { return params.game_rating; }
+  std::int32_t xp_level() const { return params.xp_level; }
+
+  const Stake& tokens() const { return params.tokens; }
+  /// The coins among them.
+  std::int32_t tokensInLeague() const { return params.tokens.tokensInLeague(); }
+  void setTokensInLeague(std::int32_t tokens);
+
+  std::int32_t totalMatches() const;
+  bool isFirstMatch() const { return totalMatches() == 0; }
+  void addWin() { count(0); }
+  void addLose() { count(1); }
+
+  /// Only the id.
+  Text toString() const;
+
+ private:
+  void count(std::size_t result);
+};
+FIELDS(User, params, isBot, isUnknownUserTemplate)
+
+}  // namespace bg

@@ -1,0 +1,54 @@
+#include "config/static_config.h"
+
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/screens.h"
+#include "tests/config/config_test.h"
+
+namespace bg {
+namespace {
+
+class StaticConfigTest : public ConfigTest {};
+
+/// Shows one screen by its name alone.
+class OneScreen final : public Object, public Screens {
+ public:
+  Screen screen;
+
+ protected:
+  void show(const Screen& next, bool) override { screen = next; }
+  const Screen* current() const override { return &screen; }
+  Ref<Container> view() const override { return nullptr; }
+};
+
+TEST_F(StaticConfigTest, KnowsTheFirstMatch) {
+  load(R"({"extra_args": {"user_id": 5}, "user_info": {"params": {"is_new": true}}})");
+  Globals->userId = 5;
+  const auto screens = make<OneScreen>();
+  Screens::setInstance(screens);
+  EXPECT_TRUE(StaticConfig->isNewUserFirstMatch());
+  screens->screen = {Screens::MULTI, Screens::GAME};
+  EXPECT_FALSE(StaticConfig->isUserFirstMatch());
+  screens->screen = {Screens::SINGLE, Screens::GAME};
+  EXPECT_TRUE(StaticConfig->isUserFirstMatch());
+  StaticConfig->my_user->addLose();
+  EXPECT_FALSE(StaticConfig->isUserFirstMatch());
+}
+
+TEST_F(StaticConfigTest, SurvivesAResetWithTheSameUser) {
+  load(R"({"extra_args": {"user_id": 5}, "user_info": {"params": {"name": "Ann"}}})");
+  const Ref<User> user = StaticConfig->my_user;
+  load(R"({"extra_args": {"user_id": 5}, "user_info": {"params": {"name": "Anna"}}})");
+  EXPECT_EQ(StaticConfig->my_user, user);
+  EXPECT_EQ(user->name(), "Anna");
+  EXPECT_TRUE(user->isMe());
+}
+
+TEST_F(StaticConfigTest, FindsTheMessageForAnAnswer) {
+  EXPECT_EQ(StaticConfig->getMessageDescription(EnumOperationAnswer::FloodControl),
+            EnumMessage::FloodControl);
+  EXPECT_TRUE(StaticConfig->getMessageDescription(EnumOperationAnswer::Room_IsFull).isNull());
+}
+
+}  // namespace
+}  // namespace bg
