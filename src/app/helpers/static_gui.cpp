@@ -1,14 +1,37 @@
 #include "app/helpers/static_gui.h"
 
+#include "runtime/display/fonts.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
 #include "runtime/number.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace bg {
 
 namespace {
+
 constexpr std::int64_t FRAME_MILLI = 30;
+
+/// What goes over the lowest edge, or what is missing to the highest.
+double shiftInto(double from, double to, double size, double margin) {
+  if (from < 0) return margin - from;
+  if (to > size) return size - to - margin;
+  return 0;
 }
+
+/// A dark box without the shape, in place of what was there.
+void cutOut(const Ref<Pixels>& darkness, const Ref<Drawing>& shape, const Rect& box) {
+  const auto width = static_cast<std::int32_t>(std::ceil(box.width));
+  const auto height = static_cast<std::int32_t>(std::ceil(box.height));
+  const auto hole = make<Pixels>(width, height, 0xFFFF0000);
+  hole->draw(*make<Picture>(shape));
+  darkness->copyChannel(*hole, hole->bounds(), {box.x, box.y}, Pixels::Channel::Red,
+                        Pixels::Channel::Alpha);
+}
+
+}  // namespace
 
 Text StaticGUI::commaNum(double num) {
   Text text = numberText(num);
@@ -30,16 +53,132 @@ Text StaticGUI::formatDecimalNumber(double num, std::int32_t fractionDigits) {
   return text.substr(0, point + 1 + static_cast<std::size_t>(fractionDigits));
 }
 
+void StaticGUI::fitTextSize(const Ref<TextField>& field, double minSize, double downPerPoint) {
+  while (field->overflows()) {
+    const double size = field->format().size.value_or(0);
+    if (size <= minSize) return;
+    const double smaller = std::max(size - 1, minSize);
+    setTextFormat(field, {.size = smaller});
+    field->setY(field->y() + (size - smaller) * downPerPoint);
+  }
+}
+
+void StaticGUI::setText(const Ref<TextField>& field, const Text& str) {
+  field->setText(str);
+  for (std::u16string rest = toUnits(str); field->overflows() && !rest.empty();) {
+    rest.pop_back();
+    if (!rest.empty() && (rest.back() & 0xFC00) == 0xD800) rest.pop_back();
+    field->setText(fromUnits(rest));
+  }
+}
+
+void StaticGUI::setTextFormat(const Ref<TextField>& txt, const TextFormat& params) {
+  txt->setFormat(params);
+  txt->setText(txt->text());
+}
+
+void StaticGUI::tryEmbedFont(const Ref<TextField>& txt, const Text& font) {
+  const bool covers = !font.isNull() && Fonts::covers(font, txt->text());
+  setTextFormat(txt, {.font = covers ? font : Fonts::DEFAULT});
+}
+
 bool StaticGUI::safeRemoveChild(const Ref<DisplayObject>& child) {
   if (!child || !child->parent()) return false;
   child->detach();
   return true;
 }
 
+void StaticGUI::removeChildren(const Ref<Container>& d) {
+  if (d) d->removeAll();
+}
+
+void StaticGUI::setScaleWithPos(const Ref<DisplayObject>& d, double value, bool posX, bool posY) {
+  d->setScale(value);
+  if (posX) d->setX(d->x() * value);
+  if (posY) d->setY(d->y() * value);
+}
+
+void StaticGUI::moveToScreen(const Ref<DisplayObject>& d, const Ref<Stage>& stage, double marginX,
+                             double marginY) {
+  if (!stage || !d->parent()) return;
+  const Rect box = d->boundsIn(*stage);
+  const Point shift{shiftInto(box.x, box.right(), stage->stageWidth(), marginX),
+                    shiftInto(box.y, box.bottom(), stage->stageHeight(), marginY)};
+  d->moveTo(d->parent()->globalToLocal(d->localToGlobal({}) + shift));
+}
+
+void StaticGUI::align(const std::vector<Ref<DisplayObject>>& ar, double limit, const Row& options) {
+  const bool column = options.direction == From::TOP || options.direction == From::BOTTOM;
+  const auto size = [&](const auto& d) { return column ? d->height() : d->width(); };
+  const auto put = [&](const auto& d, double place) { column ? d->setY(place) : d->setX(place); };
+  const auto backwards = [&](auto first, auto last) {
+    for (double end = limit; first != last; ++first) {
+      put(*first, end - size(*first));
+      end -= size(*first) + options.space;
+    }
+  };
+  if (options.direction == From::RIGHT) return backwards(ar.rbegin(), ar.rend());
+  if (options.direction == From::BOTTOM) return backwards(ar.begin(), ar.end());
+
+  double place = limit + options.space;
+  if (options.direction == From::CENTER) {
+    double total = -options.space;
+    for (const Ref<DisplayObject>& d : ar) total += size(d) + options.space;
+    place = limit - std::max(total, 0.0) / 2;
+  }
+  for (const Ref<DisplayObject>& d : ar) {
+    put(d, place);
+    place += size(d) + options.space;
+  }
+}
+
 std::int32_t StaticGUI::getCurAnimFrame(const Ref<Clip>& asset, std::int64_t newTime,
                                         std::int64_t oldTime) {
   const std::int64_t frame = asset->frame() + (newTime - oldTime) / FRAME_MILLI;
   return static_cast<std::int32_t>(std::min<std::int64_t>(frame, asset->frameCount()));
+}
+
+void StaticGUI::drawRect(const Ref<Drawing>& graphics, const Rect& rect, std::uint32_t color,
+                         double alpha) {
+  graphics->clear().fill(color, alpha).rect(rect);
+}
+
+void StaticGUI::drawPolygon(const Ref<Drawing>& graphics, std::vector<Point> points, double width,
+                            std::uint32_t color) {
+  for (Point& point : points) point.x += width / 2;
+  graphics->fill(color).polygon(points);
+}
+
+Ref<Bitmap> StaticGUI::createCircleMaskLayer(double w, double h, Point centre, double radius) {
+  constexpr double DARKNESS = 0.6;
+  const auto darkness =
+      make<Pixels>(static_cast<std::int32_t>(w), static_cast<std::int32_t>(h), 0xFF000000);
+  const auto disc = make<Drawing>();
+  disc->fill(0).circle({radius, radius}, radius);
+  cutOut(darkness, disc, {centre.x - radius, centre.y - radius, 2 * radius, 2 * radius});
+  auto layer = make<Bitmap>(darkness);
+  layer->setAlpha(DARKNESS);
+  return layer;
+}
+
+void StaticGUI::createTriangleMaskLayer(const Ref<Bitmap>& res, const std::vector<Point>& points,
+                                        const Rect& box) {
+  const auto shape = make<Drawing>();
+  drawPolygon(shape, points, box.width, 0);
+  cutOut(res->pixels(), shape, box);
+}
+
+Ref<Container> StaticGUI::createTestButton(const Text& label, double w, double h,
+                                           std::uint32_t textColor, std::uint32_t fillColor) {
+  auto button = make<Container>();
+  button->setHandCursor(true);
+  button->setChildrenEnabled(false);
+  drawRect(button->drawing(), {0, 0, w, h}, fillColor);
+  const auto text =
+      make<TextField>(label, TextFormat{.size = 20, .bold = true, .colour = textColor});
+  text->moveTo((w - text->width()) / 2, (h - text->height()) / 2);
+  button->add(text);
+  return button;
 }
 
 }  // namespace bg
