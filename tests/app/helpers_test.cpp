@@ -8,6 +8,8 @@
 #include "app/helpers/utils.h"
 #include "app/services/promise.h"
 #include "runtime/display/clip.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
 #include "tests/world_test.h"
 
 #include <gmock/gmock.h>
@@ -133,6 +135,71 @@ TEST_F(Helpers, HearOfNoAnswerOnceTheyHaveClosed) {
   Promise::cleanPromises(view);
   promise->error(SocialEvent(SocialEvent::RESPONSE_FAILED));
   EXPECT_THAT(view->answers, ElementsAre("ResponceFailed"));
+}
+
+TEST_F(Helpers, FitTextsIntoTheirFields) {
+  const auto field = make<TextField>("Bo", TextFormat{.size = 20});
+  field->setWidth(60);
+  StaticGUI::fitTextSize(field);
+  EXPECT_TRUE(field->format().size == 20 && field->y() == 0);
+  field->setText("Bonaventura");
+  StaticGUI::fitTextSize(field);
+  const double size = *field->format().size;
+  EXPECT_FALSE(field->overflows());
+  EXPECT_TRUE(size > 8 && size < 20 && field->y() == 20 - size) << size;
+  field->setText("Bonaventura of the long, long name");
+  field->setFormat({.size = 20});
+  StaticGUI::fitTextSize(field, 12.5);
+  EXPECT_EQ(field->format().size, 12.5);
+
+  StaticGUI::setText(field, "Bonaventura \U0001F3B2\U0001F3B2\U0001F3B2");
+  EXPECT_TRUE(!field->overflows() && field->text().starts_with("Bonav")) << field->text();
+  field->setWidth(0.5);
+  StaticGUI::setText(field, "\U0001F3B2");
+  EXPECT_EQ(field->text(), "");
+}
+
+TEST_F(Helpers, LayOutRowsAndColumns) {
+  std::vector<Ref<DisplayObject>> row;
+  for (const double size : {10, 20, 30}) {
+    const auto box = make<Container>();
+    box->drawing()->fill(0).rect({0, 0, size, size});
+    row.push_back(box);
+  }
+  const auto places = [&](StaticGUI::From direction) {
+    StaticGUI::align(row, 100, {.space = 5, .direction = direction});
+    const bool isColumn = direction == StaticGUI::From::TOP || direction == StaticGUI::From::BOTTOM;
+    std::vector<double> found;
+    for (const auto& box : row) found.push_back(isColumn ? box->y() : box->x());
+    return found;
+  };
+  EXPECT_THAT(places(StaticGUI::From::LEFT), ElementsAre(105, 120, 145));
+  EXPECT_THAT(places(StaticGUI::From::RIGHT), ElementsAre(30, 45, 70));
+  EXPECT_THAT(places(StaticGUI::From::BOTTOM), ElementsAre(90, 65, 30));
+  EXPECT_THAT(places(StaticGUI::From::CENTER), ElementsAre(65, 80, 105));
+}
+
+TEST_F(Helpers, BringBackWhatStandsOutOfTheStage) {
+  const auto scaled = make<Container>();
+  const auto box = make<Container>();
+  box->drawing()->fill(0).rect({0, 0, 50, 50});
+  scaled->setScale(2);
+  scaled->add(box);
+  world().stage().add(scaled);
+  box->moveTo(450, -10);
+  StaticGUI::moveToScreen(box, box->stage(), 4, 6);
+  const Rect seen = box->boundsIn(world().stage());
+  EXPECT_EQ(seen, (Rect{960 - 100 - 4, 6, 100, 100}));
+}
+
+TEST_F(Helpers, LightAColumnOfTheBoardOutOfTheDarkness) {
+  const Ref<Bitmap> layer = StaticGUI::createCircleMaskLayer(100, 100, {50, 50}, 20);
+  const auto isDark = [&](std::int32_t x, std::int32_t y) {
+    return layer->pixels()->at(x, y) == 0xFF000000;
+  };
+  EXPECT_TRUE(!isDark(50, 50) && !isDark(50, 32) && isDark(32, 32) && isDark(5, 50));
+  StaticGUI::createTriangleMaskLayer(layer, {{0, 0}, {10, 40}, {-10, 40}}, {40, 20, 20, 40});
+  EXPECT_TRUE(!isDark(50, 50) && isDark(42, 30) && !isDark(65, 50));
 }
 
 }  // namespace
