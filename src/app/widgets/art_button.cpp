@@ -1,0 +1,69 @@
+#include "app/widgets/art_button.h"
+
+#include "app/helpers/static_gui.h"
+#include "app/sounds/sound_manager.h"
+
+namespace bg {
+
+namespace {
+
+constexpr const char* HEARD[] = {PointerEvent::OVER, PointerEvent::DOWN, PointerEvent::UP,
+                                 PointerEvent::OUT, PointerEvent::CLICK};
+
+void fitLabel(const Ref<TextField>& field) {
+  constexpr double MIN_SIZE = 13;
+  constexpr double DOWN_PER_POINT = 0.5;
+  StaticGUI::fitTextSize(field, MIN_SIZE, DOWN_PER_POINT);
+}
+
+}  // namespace
+
+ArtButton::ArtButton(const Ref<Clip>& asset, const Text& name)
+    : SpriteWrapper(asset), asset_(asset) {
+  setName(name);
+  setHandCursor(true);
+  setChildrenEnabled(false);
+  for (const char* type : HEARD) listen(type, {this, &ArtButton::pointed});
+}
+
+void ArtButton::dispose() {
+  for (const char* type : HEARD) unlisten(type, {this, &ArtButton::pointed});
+}
+
+Text ArtButton::label() const {
+  const Ref<TextField> field = getTextField();
+  return field ? field->text() : nullptr;
+}
+
+void ArtButton::setLabel(const Text& label) {
+  if (label.isNull()) return;
+  labelStr_ = label;
+  const Ref<TextField> field = getTextField();
+  if (!field) return;
+  field->setText(label);
+  fitLabel(field);
+}
+
+void ArtButton::setFontSize(double size) {
+  const Ref<TextField> field = getTextField();
+  if (!field) return;
+  StaticGUI::setTextFormat(field, {.size = size});
+  fitLabel(field);
+}
+
+bool ArtButton::takesClick(PointerEvent& click, Logger& log, const Text& label) {
+  log.log("name=", name(), ", label=", label);
+  if (!enabled_) click.stopAtOnce();
+  return enabled_;
+}
+
+void ArtButton::show(std::string_view frame) {
+  asset_->stopAt(frame);
+  setLabel(labelStr_);  // this frame may have another field for it
+}
+
+void ArtButton::playSound(const char* sound) {
+  SoundManager::instance()->playSoundSfx(sound);
+}
+
+}  // namespace bg

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "app/i_disposable.h"
+#include "app/widgets/sprite_wrapper.h"
+#include "framework/logger.h"
+#include "runtime/display/clip.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/text_field.h"
+
+#include <string_view>
+
+namespace bg {
+
+/// What all buttons share: art whose frames show their state, and a label that stays the same in
+/// each of them.
+class ArtButton : public SpriteWrapper, public IDisposable {
+ public:
+  /// Null when the art has no field "label".
+  Text label() const;
+  /// A text that is too long is made smaller. It never grows back.
+  void setLabel(const Text& label);
+  void setFontSize(double size);
+  virtual Ref<TextField> getTextField() const { return asset_->child<TextField>("label"); }
+
+  bool enabled() const { return enabled_; }
+  const Ref<Clip>& getAsset() const { return asset_; }
+  /// No pointer reaches it any more.
+  void dispose() override;
+
+ protected:
+  ArtButton(const Ref<Clip>& asset, const Text& name);
+
+  /// Hears of the pointer before any other listener does.
+  virtual void pointed(PointerEvent& event) = 0;
+  /// Writes a click down, and tells whether it counts. On a disabled button nobody else hears it.
+  bool takesClick(PointerEvent& click, Logger& log, const Text& label);
+  void show(std::string_view frame);
+
+  static constexpr const char* CLICK_SOUND = "bg_mouse_click";
+  static constexpr const char* OVER_SOUND = "bg_mouse_over";
+  static void playSound(const char* sound);
+
+  bool enabled_ = true;
+  Text labelStr_;  // null until it is set
+
+ private:
+  Ref<Clip> asset_;
+};
+
+}  // namespace bg

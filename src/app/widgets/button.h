@@ -1,0 +1,29 @@
+#pragma once
+
+#include "app/widgets/art_button.h"
+
+namespace bg {
+
+/// A button to push. While it is disabled, nobody hears a click.
+///
+///     close_ = make<Button>(asset->child<Clip>("close_btn"), "settingsPopup.closeBtn");
+///     close_->listen(PointerEvent::CLICK, {this, &SettingsPopup::close});
+class Button final : public ArtButton {
+ public:
+  static constexpr const char* UP = "up";
+  static constexpr const char* OVER = "over";
+  static constexpr const char* DOWN = "down";
+  static constexpr const char* DISABLED = "disabled";
+
+  explicit Button(const Ref<Clip>& asset, const Text& name = "Button");
+
+  void setEnabled(bool enabled);
+  void setState(std::string_view state) { show(state); }
+
+  bool makeSound = true;
+
+ protected:
+  void pointed(PointerEvent& event) override;
+};
+
+}  // namespace bg

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/widgets/art_button.h"
+
+namespace bg {
+
+/// A button that is on or off, and changes with each click. It begins on.
+class ToggleButton final : public ArtButton {
+ public:
+  explicit ToggleButton(const Ref<Clip>& asset, const Text& name = "ToggleButton");
+
+  /// Whoever listens for its clicks finds the new state here.
+  bool isOn() const { return isOn_; }
+  void toggle(bool on);
+  /// No effect when the art has no frame "disabled".
+  void setEnabled(bool enabled);
+
+ protected:
+  void pointed(PointerEvent& event) override;
+
+ private:
+  void showState(bool over = false);
+
+  bool isOn_ = true;
+};
+
+}  // namespace bg
