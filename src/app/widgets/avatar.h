@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/i_disposable.h"
+#include "app/loaders/x_loader.h"
+#include "app/widgets/sprite_wrapper.h"
+
+namespace bg {
+
+/// A player's picture in its frame, always of the same size. Without one, or when it cannot be
+/// loaded, there is a guest.
+class Avatar : public SpriteWrapper, public IDisposable {
+ public:
+  Avatar(const Ref<Container>& pAsset, double bmpWidth, double bmpHeight, Text url = "");
+
+  /// Takes the place of a picture that is still on its way.
+  virtual void load(const Text& url);
+  void dispose() override;
+
+ protected:
+  void created() override;
+  /// Shows a picture in place of the last one.
+  virtual void setContent(const Ref<DisplayObject>& bmp);
+  const Ref<Container>& placeHolder() const { return placeHolder_; }
+
+ private:
+  void loaded();
+  void failed();
+
+  Ref<Container> placeHolder_;
+  Ref<DisplayObject> defaultAvatar_;  // the art's own; null when it has none
+  double bmpWidth_;
+  double bmpHeight_;
+  Text firstUrl_;
+  Ref<DisplayObject> bmp_;
+  Ref<XLoader> loader_ = make<XLoader>();  // null once it was disposed
+};
+
+}  // namespace bg
