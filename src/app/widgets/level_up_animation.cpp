@@ -1,0 +1,77 @@
+#include "app/widgets/level_up_animation.h"
+
+#include "app/display/display_port.h"
+#include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
+#include "app/services/factory.h"
+#include "app/sounds/sound_manager.h"
+#include "framework/logger.h"
+#include "runtime/tween/tween.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"LevelUpAnimation", 100};
+
+/// What shows now; null when nothing does.
+struct Overlay {
+  Ref<Container> art;
+  Ref<Container> cover;
+};
+const PerWorld<Overlay> overlay{};
+
+Ref<Container> newCover() {
+  const Ref<DisplayPort>& port = DisplayPort::instance();
+  const double width = port->portWidth();
+  const double height = port->portHeight();
+  auto cover = make<Container>();
+  StaticGUI::drawRect(cover->drawing(), {-width / 2, -height / 2, width, height}, 0, 0.5);
+  return cover;
+}
+
+/// Lets a part of the art spring up after so many seconds.
+void springUp(const Ref<DisplayObject>& part, const Goal& goal, double delay) {
+  tween(part, goal, 0.2, {.delay = delay, .ease = ease::backOut()});
+}
+
+}  // namespace
+
+void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, double bonus,
+                            bool withCover) {
+  log->log("show ", level);
+  remove();
+  if (withCover) layer->add(overlay->cover = newCover());
+
+  const Ref<Container> art = Factory::getInstance()->getAssets()->newLevelUpAnimation();
+  const auto levelPart = art->child<Container>("level");
+  const auto bonusPart = art->child<Container>("bonus");
+  levelPart->child<TextField>("txt")->setText(std::to_string(level));
+  bonusPart->child<TextField>("txt")->setText(
+      I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
+  art->moveTo(0, -50);
+  art->setAlpha(0);
+  art->child("title")->setScale(0);
+  levelPart->setScaleY(0);
+  bonusPart->setScaleY(0);
+  layer->add(overlay->art = art);
+  SoundManager::instance()->playSoundSfx("bg_xp_level_up");
+
+  tween(art, {.alpha = 1}, 2);
+  springUp(art->child("title"), {.scale = 1}, 0.4);
+  springUp(levelPart, {.scaleY = 1}, 1);
+  springUp(bonusPart, {.scaleY = 1}, 1.2);
+  tween(art, {.alpha = 0}, 2,
+        {.delay = 3.5, .complete = {art, [] { LevelUpAnimation::remove(); }}});
+}
+
+void LevelUpAnimation::remove() {
+  if (!overlay->art) return;
+  cancelTweens(overlay->art);
+  for (const char* part : {"title", "level", "bonus"}) cancelTweens(overlay->art->child(part));
+  StaticGUI::safeRemoveChild(overlay->art);
+  StaticGUI::safeRemoveChild(overlay->cover);
+  *overlay = {};
+}
+
+}  // namespace bg
