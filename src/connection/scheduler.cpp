@@ -1,0 +1,113 @@
+#include "connection/scheduler.h"
+
+#include "app/helpers/time_measure.h"
+#include "framework/assertions.h"
+#include "framework/error_handler.h"
+#include "framework/my_timeout.h"
+#include "framework/rt3_loader.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> submitted{"SCHEDULER_SUBMIT", 20};
+const PerWorld<Logger> processed{"SCHEDULER_PROCESSED", 20};
+const PerWorld<Logger> errors{"SCHEDULER-ERRORS", 10};
+const PerWorld<std::int32_t> lastTaskId{0};
+
+struct TaskInfo {
+  Text name;
+  Scheduler::Task task;
+  Value argument;
+  std::int32_t taskId;
+};
+
+/// The scheduler from one reset to the next.
+class Bursts final : public Object {
+ public:
+  void submit(const TaskInfo& task) {
+    allTasks_.push_back(task);
+    if (isProcessing()) return;
+    RT3_Loader::enterPause();
+    startedProcessing_.setTime();
+    tick_.start({this, &Bursts::tick}, Scheduler::SPLIT_INTERVAL_MILLI);
+  }
+
+  bool isProcessing() const { return startedProcessing_.isTimeSet(); }
+
+  void end() {
+    tick_.clear();
+    watchdog_.clear();
+    allTasks_.clear();
+    endBurst();
+  }
+
+ protected:
+  void created() override {
+    watchdog_.start({this, &Bursts::checkMaxProcessingTime}, Scheduler::MAX_PROCESSING_TIME / 2);
+  }
+
+ private:
+  void tick() {
+    if (allTasks_.empty()) {
+      tick_.clear();
+      endBurst();
+      return;
+    }
+    // A task may fail, and may end this very scheduler.
+    std::size_t left = std::min(allTasks_.size(), Scheduler::TASKS_BUNCH);
+    for (; left > 0 && !allTasks_.empty(); --left) {
+      const TaskInfo info = allTasks_.front();
+      allTasks_.pop_front();
+      processed->info("Processing task id=", info.taskId, info.name, " args=", info.argument);
+      ErrorHandler::catchErrors("SchedulerWrapper", [&] { info.task(info.argument); });
+    }
+  }
+
+  void endBurst() {
+    if (!isProcessing()) return;
+    startedProcessing_.clearTime();
+    RT3_Loader::exitPause();
+  }
+
+  void checkMaxProcessingTime() {
+    if (startedProcessing_.havePassed(Scheduler::MAX_PROCESSING_TIME)) {
+      errors->info("Passed MAX_PROCESSING_TIME: ", startedProcessing_.toString());
+    }
+  }
+
+  std::deque<TaskInfo> allTasks_;
+  TimeMeasure startedProcessing_;
+  MyInterval tick_{"JavaConnection.splitMessageInterval"};
+  MyInterval watchdog_{"Scheduler.checkMaxProcessingTime"};
+};
+
+/// Replaced as a whole, since the one before may still be running.
+struct Current {
+  Ref<Bursts> bursts = make<Bursts>();
+};
+const PerWorld<Current> current{};
+
+}  // namespace
+
+void Scheduler::submit(const Text& name, const Task& task, const Value& argument) {
+  General::assert_(!name.isNull() && task, "submit arguments must not be null!", name);
+  const std::int32_t taskId = ++*lastTaskId;
+  submitted->info("Submitted task id=", taskId, name);
+  const Ref<Bursts> bursts = current->bursts;
+  bursts->submit({name, task, argument, taskId});
+}
+
+bool Scheduler::isProcessing() {
+  return current->bursts->isProcessing();
+}
+
+void Scheduler::iOS_Reset() {
+  const Ref<Bursts> before = std::exchange(current->bursts, make<Bursts>());
+  before->end();
+}
+
+}  // namespace bg

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/callback.h"
+#include "runtime/value.h"
+
+#include <cstddef>
+#include <cstdint>
+
+namespace bg {
+
+/// Runs what the server has sent in bursts, a few messages every 30 ms. Until a burst has ended,
+/// new pictures wait, and so does what the messages make the client send.
+class Scheduler final {
+ public:
+  static constexpr std::size_t TASKS_BUNCH = 6;
+  static constexpr std::int32_t SPLIT_INTERVAL_MILLI = 30;
+  static constexpr std::int32_t MAX_PROCESSING_TIME = 50000;  ///< a longer burst is logged
+
+  /// The task is called with the argument, in its turn.
+  using Task = Callback<const Value&>;
+  static void submit(const Text& name, const Task& task, const Value& argument);
+  static bool isProcessing();
+  /// What waits never runs.
+  static void iOS_Reset();
+};
+
+}  // namespace bg
