@@ -20,10 +20,10 @@ Text typeOf(const std::filesystem::path& file) {
 
 }  // namespace
 
-void FileServer::asked(const Ref<HttpExchange>& exchange) {
-  const Bytes file = find(exchange->path());
+void FileServer::answer(const Ref<HttpExchange>& exchange, const Text& path) {
+  const Bytes file = find(path);
   if (file.isNull()) return exchange->answer(HttpBody::text("No such file"), 404);
-  exchange->answer({file, typeOf(exchange->path().c_str())});
+  exchange->answer({file, typeOf(path.c_str())});
 }
 
 Bytes FileServer::find(const Text& path) const {

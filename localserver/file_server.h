@@ -11,7 +11,9 @@ namespace bg {
 class FileServer : public Object {
  public:
   explicit FileServer(std::filesystem::path folder) : folder_(std::move(folder)) {}
-  void asked(const Ref<HttpExchange>& exchange);
+  void asked(const Ref<HttpExchange>& exchange) { answer(exchange, exchange->path()); }
+  /// Another file than the one that was asked for.
+  void answer(const Ref<HttpExchange>& exchange, const Text& path);
 
  private:
   Bytes find(const Text& path) const;

@@ -6,10 +6,18 @@
 
 namespace bg {
 
+namespace {
+
+/// What the game downloads lies below this address, and here in the folder of files.
+constexpr std::string_view CONTENT = "/client/";
+
+}  // namespace
+
 LocalServer::LocalServer(const Setup& setup)
     : files_(make<FileServer>(setup.files)),
       http_(HttpServer::open({this, &LocalServer::asked}, setup.port)) {
   add("/", {files_, &FileServer::asked});
+  add(CONTENT, {this, &LocalServer::askedForContent});
 }
 
 void LocalServer::add(const Text& beginning, const Network::HttpHandler& service) {
@@ -24,6 +32,13 @@ void LocalServer::asked(const Ref<HttpExchange>& exchange) {
     return exchange->path().starts_with(each.beginning);
   });
   service->handler(exchange);
+}
+
+/// A sound has another ending here than where the game looks for it.
+void LocalServer::askedForContent(const Ref<HttpExchange>& exchange) {
+  std::filesystem::path path = exchange->path().substr(CONTENT.size() - 1);
+  if (path.extension() == ".mp3") path.replace_extension(".ogg");
+  files_->answer(exchange, path.string());
 }
 
 }  // namespace bg

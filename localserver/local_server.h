@@ -32,6 +32,7 @@ class LocalServer : public Object {
     Network::HttpHandler handler;
   };
   void asked(const Ref<HttpExchange>& exchange);
+  void askedForContent(const Ref<HttpExchange>& exchange);
 
   std::vector<Service> services_;  // the longest beginning first
   Ref<FileServer> files_;
