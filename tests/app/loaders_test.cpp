@@ -1,10 +1,10 @@
 #include "app/loaders/cache.h"
 #include "app/loaders/my_url_loader.h"
 #include "app/loaders/x_loader.h"
-#include "app/services/factory.h"
 #include "framework/logger.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
+#include "tests/app/device.h"
 #include "tests/web_files.h"
 #include "tests/world_test.h"
 
@@ -16,21 +16,6 @@ namespace {
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::Not;
-
-/// Keeps files as a device does: what is there stays until it is removed.
-class Device : public IFactory {
- public:
-  class Files : public IStorage {
-   public:
-    bool has(const Text& url) override { return kept.contains(url); }
-    Bytes read(const Text& url) override { return kept.at(url); }
-    void write(const Text& url, const Bytes& bytes) override { kept.emplace(url, bytes); }
-    void remove(const Text& url) override { kept.erase(url); }
-    std::map<Text, Bytes> kept;
-  };
-  Ref<IStorage> getStorage() override { return files; }
-  const Ref<Files> files = make<Files>();
-};
 
 class RemoteArt : public WorldTest {
  protected:

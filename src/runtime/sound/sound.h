@@ -54,6 +54,9 @@ class Sound final : public Object {
   /// An Error when it cannot be decoded. One that is still to arrive plays as soon as it has.
   Ref<Playback> play(const Ref<Recording>& recording, const Playback::Wishes& wishes = {});
 
+  /// What sounds now, and what will as soon as it has arrived.
+  const std::vector<Ref<Playback>>& playing() const { return running_; }
+
   /// Of everything together, from 0 to 1.
   double volume() const { return volume_; }
   void setVolume(double volume);

@@ -1,0 +1,104 @@
+#include "app/sounds/sound_manager.h"
+#include "framework/logger.h"
+#include "localserver/local_server.h"
+#include "runtime/art_folder.h"
+#include "tests/app/device.h"
+#include "tests/web_files.h"
+#include "tests/world_test.h"
+
+#include <gmock/gmock.h>
+
+namespace bg {
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+
+class Sounds : public WorldTest {
+ protected:
+  /// The volumes of what sounds, or would if it had another one.
+  std::vector<double> heard() {
+    std::vector<double> volumes;
+    for (const auto& playback : world().sound().playing()) volumes.push_back(playback->volume());
+    return volumes;
+  }
+
+  const Ref<SoundManager> sounds_ = SoundManager::instance();
+};
+
+TEST_F(Sounds, AreMutedByGroup) {
+  EXPECT_TRUE(sounds_->attachSoundTrack("music_harbour", "same"));
+  EXPECT_TRUE(sounds_->attachSoundSfx("bg_clock_tick", "same"));
+  EXPECT_FALSE(sounds_->attachSoundSfx("bg_mouse_click", "same"));
+  sounds_->muteSoundSfxs(true);
+  EXPECT_TRUE(sounds_->attachSoundSfx("bg_clock_tick", "late"));
+  sounds_->playSoundTrack("same", 0.5, 0, 100);
+  sounds_->playSoundSfx("same", 3, 0, 100);
+  sounds_->playSoundSfx("late", 1, 0, 100);
+  sounds_->playSoundSfx("unknown");
+  EXPECT_THAT(heard(), ElementsAre(0.5, 0, 0));
+
+  sounds_->stopSoundSfx("late");
+  sounds_->muteSoundSfxs(false);
+  sounds_->muteSoundTracks(true);
+  EXPECT_THAT(heard(), ElementsAre(0, 3));
+  clock().wind(60'000);
+  sounds_->muteSoundTracks(false);
+  EXPECT_THAT(heard(), ElementsAre(0.5, 3));
+  sounds_->stopAllSounds();
+  EXPECT_THAT(heard(), IsEmpty());
+}
+
+TEST_F(Sounds, FadeUntilTheyArePlayedAgain) {
+  sounds_->attachSoundTrack("bg_search_cue", "cue");
+  sounds_->playSoundTrack("cue");
+  sounds_->stopSoundTrack("cue", 2);
+  clock().wind(1000);
+  ASSERT_EQ(heard().size(), 1u);
+  EXPECT_NEAR(heard()[0], 0.5, 0.05);
+  sounds_->playSoundTrack("cue", 0.8);
+  EXPECT_THAT(heard(), ElementsAre(0.8));
+  clock().wind(3000);
+  EXPECT_THAT(heard(), ElementsAre(0.8));
+
+  sounds_->stopSoundTrack("cue", 2);
+  clock().wind(2100);
+  EXPECT_THAT(heard(), IsEmpty());
+}
+
+TEST_F(Sounds, ComeFromTheServerAndThenFromTheDevice) {
+  const auto device = make<Device>();
+  Factory::create(device);
+  const auto server = make<LocalServer>(LocalServer::Setup{.files = artFolder()});
+  const Text url = "http://127.0.0.1:8080/client/sounds/bg_chat_cue.mp3";
+  sounds_->loadSoundSfx(url, "chat");
+  sounds_->playSoundSfx("chat");
+  EXPECT_THAT(heard(), ElementsAre(1)) << "as soon as it has arrived";
+  EXPECT_TRUE(device->files->kept.contains(url));
+  clock().wind(1000);
+  EXPECT_THAT(heard(), IsEmpty());
+
+  device->files->kept[url] = bytesOf("half a sound");
+  EXPECT_FALSE(sounds_->loadSoundSfx(url, "chat"));
+  EXPECT_TRUE(sounds_->loadSoundSfx(url, "again"));
+  EXPECT_TRUE(device->files->kept[url].isNull()) << "the device fetches it anew";
+}
+
+TEST_F(Sounds, ThatAreMissingAreOnlyLogged) {
+  const auto web = make<WebFiles>();
+  web->files["/broken.mp3"] = bytesOf("no sound");
+  for (const char* name : {"/none.mp3", "/broken.mp3"}) {
+    sounds_->loadSoundSfx(web->url(name), name);
+    sounds_->playSoundSfx(name);
+  }
+  EXPECT_FALSE(sounds_->attachSoundSfx("no_such_file", "file"));
+  clock().wind(1000);
+  EXPECT_THAT(heard(), IsEmpty());
+  for (const char* name : {"none.mp3", "broken.mp3", "no_such_file"}) {
+    EXPECT_THAT(StaticFunctions::getTraces(), HasSubstr(name));
+  }
+}
+
+}  // namespace
+}  // namespace bg
