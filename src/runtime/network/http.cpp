@@ -35,10 +35,9 @@ Ref<HttpCall> HttpRequest::send(const Callback<const HttpAnswer&>& done) const {
 
 HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
     : request_(std::move(request)), done_(std::move(done)) {
-  request_.url = withQuery(request_.url, request_.query);
-  request_.query = nullptr;
-  if (!request_.body.type.isNull())
-    request_.headers.emplace_back("Content-Type", request_.body.type);
+  request_.url = withQuery(validUrl(request_.url), std::exchange(request_.query, nullptr));
+  const Text& type = request_.body.type;
+  if (!type.isNull()) request_.headers.emplace_back("Content-Type", type);
   answer_.body = Bytes::make();
 }
 

@@ -104,6 +104,7 @@ class MemoryLink final : public Network::Link {
   void listen(Events events) override { inbox->events = std::move(events); }
 
   void send(const Bytes& data, bool) override {
+    if (isStream_ && data.empty()) return;
     std::size_t cut = 0;
     if (isStream_ && air_->happens(air_->weather.torn)) {
       cut = static_cast<std::size_t>(air_->random.next() * static_cast<double>(data.size()));
@@ -195,7 +196,9 @@ class Member final : public Network {
       inbox->tell([answer = *answer](const Transfer::Events& events) {
         events.begun(answer.status, answer.headers);
       });
-      inbox->tell([body = answer->body](const Transfer::Events& events) { events.arrived(body); });
+      if (!answer->body.empty()) {
+        inbox->tell([body = answer->body](const Transfer::Events& to) { to.arrived(body); });
+      }
       inbox->tellEnd(nullptr);
     };
   }

@@ -3,6 +3,8 @@
 #include "runtime/network/http.h"
 #include "runtime/world.h"
 
+#include <strings.h>
+
 #include <algorithm>
 
 namespace bg {
@@ -31,17 +33,11 @@ Network& World::network() {
   return setup_.network != nullptr ? *setup_.network : *noNetwork;
 }
 
-Text HttpHeaders::find(std::string_view name) const {
-  const auto small = [](char letter) {
-    return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
-  };
-  for (const auto& [key, value] : *this) {
-    if (std::equal(key.begin(), key.end(), name.begin(), name.end(),
-                   [&](char one, char other) { return small(one) == small(other); })) {
-      return value;
-    }
-  }
-  return nullptr;
+Text HttpHeaders::find(const std::string& name) const {
+  const auto found = std::find_if(begin(), end(), [&](const auto& header) {
+    return strcasecmp(header.first.c_str(), name.c_str()) == 0;
+  });
+  return found == end() ? Text() : found->second;
 }
 
 Network::~Network() {

@@ -6,7 +6,7 @@
 
 #include <cstdint>
 #include <memory>
-#include <string_view>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -19,7 +19,7 @@ struct HttpRequest;
 struct HttpHeaders : std::vector<std::pair<Text, Text>> {
   using vector::vector;
   /// The value under a name in any case; null when there is none.
-  Text find(std::string_view name) const;
+  Text find(const std::string& name) const;
 };
 
 /// What one world reaches the outside through, and is reached through. Requests, sockets and

@@ -26,7 +26,8 @@ class Socket : public NetworkTask {
   /// One that a server has accepted.
   explicit Socket(std::shared_ptr<Network::Link> link);
 
-  /// To "tcp://host:port", "ws://host/path" or "wss://host/path"; the headers are a WebSocket's.
+  /// To "tcp://host:port" or "ws://host/path"; the headers are a WebSocket's. There is no encrypted
+  /// form yet: an address with another scheme fails.
   void connect(const Text& url, const HttpHeaders& headers = {}, std::int64_t timeout = 20000);
   bool connected() const { return connected_; }
   /// An Error when it is not connected.

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <optional>
 
 namespace bg {
@@ -12,9 +13,23 @@ namespace bg {
 namespace {
 
 bool isPlain(char letter) {
-  const bool isLetter = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
-  return isLetter || (letter >= '0' && letter <= '9') ||
+  return std::isalnum(static_cast<unsigned char>(letter)) != 0 ||
          std::string_view("-_.!~*'()").find(letter) != std::string_view::npos;
+}
+
+/// Encodes all but the letters that may stay.
+template <class MayStay>
+Text encode(std::string_view text, const MayStay& mayStay) {
+  std::string encoded;
+  for (const char letter : text) {
+    if (mayStay(letter)) {
+      encoded += letter;
+      continue;
+    }
+    const auto byte = static_cast<unsigned char>(letter);
+    encoded += {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]};
+  }
+  return encoded;
 }
 
 std::optional<unsigned> hexDigit(char letter) {
@@ -26,7 +41,7 @@ std::optional<unsigned> hexDigit(char letter) {
 std::string toSmall(std::string_view text) {
   std::string small(text);
   for (char& letter : small) {
-    if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter + 32);
+    letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
   }
   return small;
 }
@@ -62,6 +77,14 @@ Text fieldText(const Value& value) {
     default:
       return value.as<Text>();
   }
+}
+
+std::string withoutUser(std::string_view url) {
+  const std::size_t scheme = url.find("://");
+  if (scheme == url.npos) return std::string(url);
+  const std::size_t user = url.substr(0, url.find('/', scheme + 3)).rfind('@');
+  if (user == url.npos) return std::string(url);
+  return std::string(url.substr(0, scheme + 3)).append(url.substr(user + 1));
 }
 
 bool isSecret(std::string_view name) {
@@ -105,16 +128,7 @@ Url splitUrl(std::string_view url) {
 }
 
 Text encodeUrlPart(std::string_view text) {
-  std::string encoded;
-  for (const char letter : text) {
-    if (isPlain(letter)) {
-      encoded += letter;
-      continue;
-    }
-    const auto byte = static_cast<unsigned char>(letter);
-    encoded += {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15]};
-  }
-  return encoded;
+  return encode(text, isPlain);
 }
 
 Text decodeUrlPart(std::string_view text) {
@@ -157,6 +171,13 @@ Dict parseForm(std::string_view text) {
   return isForm ? fields : nullptr;
 }
 
+Text validUrl(std::string_view url) {
+  return encode(url, [](char letter) {
+    return letter > ' ' && letter <= '~' &&
+           std::string_view("\"<>\\^`{|}").find(letter) == std::string_view::npos;
+  });
+}
+
 Text withQuery(std::string_view url, const Dict& fields) {
   const Text query = formText(fields);
   if (query.empty()) return url;
@@ -165,10 +186,7 @@ Text withQuery(std::string_view url, const Dict& fields) {
 }
 
 Text urlForLog(std::string_view url) {
-  std::string text(takeUntil(url, '?'));
-  const std::size_t name = text.find("://");
-  const std::size_t host = text.find('@');
-  if (name != std::string::npos && host != std::string::npos) text.erase(name + 3, host - name - 2);
+  std::string text = withoutUser(takeUntil(url, '?'));
   char joint = '?';
   forFields(url, [&](std::string_view field) {
     const std::string_view fieldName = field.substr(0, field.find('='));

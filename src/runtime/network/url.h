@@ -28,6 +28,8 @@ Text formText(const Dict& fields);
 /// The fields of such a text; null when a part of it has no "=".
 Dict parseForm(std::string_view text);
 
+/// The address with all encoded that none may hold, such as spaces. What is encoded stays as it is.
+Text validUrl(std::string_view url);
 /// The address with these fields joined to its query.
 Text withQuery(std::string_view url, const Dict& fields);
 

@@ -5,6 +5,7 @@
 
 #include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/rfc6455.hpp>
 #include <boost/beast/websocket/stream.hpp>
@@ -24,6 +25,12 @@ class WebSocketSession final : public Session {
   }
 
   void connect(const Url& url, const HttpHeaders& headers) {
+    if (url.scheme != "ws") {
+      boost::asio::post(stream_.get_executor(), [this, self = shared_from_this()] {
+        failed(boost::asio::error::operation_not_supported);
+      });
+      return;
+    }
     stream_.set_option(websocket::stream_base::decorator([headers](websocket::request_type& asked) {
       for (const auto& [name, value] : headers) asked.set(std::string(name), std::string(value));
     }));

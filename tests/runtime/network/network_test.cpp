@@ -164,7 +164,9 @@ TEST_P(NetworkTest, TellsWhenNoSocketCanBeHad) {
   ASSERT_TRUE(heard(2)) << "nobody keeps it";
   socket->connect("tcp://127.0.0.1:1");
   ASSERT_TRUE(heard(3));
-  EXPECT_THAT(listener_->heard, ElementsAre("connect", "close", "ioError"));
+  socket->connect("wss://127.0.0.1:1");
+  ASSERT_TRUE(heard(4));
+  EXPECT_THAT(listener_->heard, ElementsAre("connect", "close", "ioError", "ioError"));
 }
 
 }  // namespace

@@ -40,12 +40,16 @@ TEST(Url, EncodesPartsAndForms) {
             Value(Dict{{"a b", all}, {"n", "0.5"}, {"f", "true"}}));
   EXPECT_EQ(parseForm("a=1+2&b=&")["a"].as<Text>(), "1 2");
   EXPECT_TRUE(parseForm("no form").isNull());
+  EXPECT_EQ(validUrl("http://host/ü b%20?c=%7B{&[1]#d"),
+            "http://host/%C3%BC%20b%20?c=%7B%7B&[1]#d");
   EXPECT_EQ(withQuery("http://host/?a=1", {{"b", 2}}), "http://host/?a=1&b=2");
 }
 
 TEST(Url, GoesIntoLogsWithoutSecrets) {
   EXPECT_EQ(urlForLog("http://me:pw@host/a?id=7&Access_Token=abc&sig=1"),
             "http://host/a?id=7&Access_Token=***&sig=***");
+  EXPECT_EQ(urlForLog("http://host/me@home"), "http://host/me@home");
+  EXPECT_EQ(urlForLog("/a@b?x"), "/a@b?x");
 }
 
 }  // namespace
