@@ -28,6 +28,7 @@ struct PopupData {
   Text type;
   Value data;
   Ref<Container> message;  ///< the ready popup; the type is then WRAPPER
+  bool callback = false;   ///< the server has still to say whether it may show
 };
 
 /// Popups by type, for whoever cannot include the room that one lives in. The popup framework puts

@@ -15,9 +15,11 @@ class AppPopups final : public Object {
     Ref<Container> purchase;
     Ref<Container> oops;
   };
-  /// The layers must be on the stage. The popup queue plays on the first one from now on. After an
-  /// error that needs no new session the player goes back to the lobby.
-  AppPopups(const Layers& layers, Callback<> backToLobby);
+  /// Makes the one of the app. The layers must be on the stage; the popup queue plays on the first
+  /// one from now on. After an error that needs no new session the player goes back to the lobby.
+  static Ref<AppPopups> create(const Layers& layers, const Callback<>& backToLobby);
+  /// Null before that.
+  static const Ref<AppPopups>& instance();
 
   const Ref<PopupManager>& msm() const { return msm_; }
   const Ref<PopupManager>& oopsPopupManager() const { return oopsPopupManager_; }
@@ -32,6 +34,8 @@ class AppPopups final : public Object {
 
   /// Closes them all, and none follows: a new session begins.
   void clear();
+
+  AppPopups(const Layers& layers, const Callback<>& backToLobby);
 
  private:
   Ref<PopupManager> msm_;

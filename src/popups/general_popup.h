@@ -35,6 +35,14 @@ class GeneralPopup final : public Popup {
   Value data;  ///< for whoever shows it
 
   void dispose() override;
+
+ private:
+  Ref<Button> button(std::string_view name, bool isWanted, const Callback<>& onClick);
+
+  // Null when they do not show.
+  Ref<Button> accept_;
+  Ref<Button> cancel_;
+  Ref<Button> close_;
 };
 
 }  // namespace bg

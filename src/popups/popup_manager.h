@@ -22,7 +22,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   explicit PopupManager(const Ref<Container>& container);
 
   /// Does nothing with null, or with the popup that shows already.
-  void showPopup(const Ref<Popup>& popup, const ShowOptions& options = {});
+  void showPopup(Ref<Popup> popup, const ShowOptions& options = {});
   /// Shows a notice on the general art.
   Ref<GeneralPopup> showGeneralPopup(const GeneralPopupOptions& popupOptions,
                                      const ShowOptions& showOptions = {});
@@ -62,15 +62,14 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   void fit();
   void backgroundClicked();
 
-  enum class Closing { No, Told, Disposed };
-
   Weak<Container> container_;
   Ref<Container> background_;
   Ref<Popup> current_;
   bool closeOnClickBackground_ = false;
-  Closing closing_ = Closing::No;
-  bool isReplacing_ = false;
+  int closingStep_ = 0;
   bool isPassing_ = false;  // shown while another one was on its way, which closes it again
+  bool isReplacing_ = false;
+  bool isSettling_ = false;  // takes nobody else
 };
 
 }  // namespace bg

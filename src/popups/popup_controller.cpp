@@ -1,0 +1,132 @@
+#include "popups/popup_controller.h"
+
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/services/java_script.h"
+#include "app/services/kont_agent.h"
+#include "popups/popup_event.h"
+
+#include <cstdint>
+
+namespace bg {
+
+namespace {
+
+constexpr std::int32_t LIMIT_MESSAGE_SEARCH = 30;
+
+const PerWorld<Ref<PopupController>> controller;
+const PerWorld<Logger> log{"PopupController", INT32_MAX};
+
+}  // namespace
+
+void PopupController::create(const Ref<PopupManager>& manager) {
+  *controller = make<PopupController>(manager);
+  PopupQueue::setInstance(*controller);
+}
+
+const Ref<PopupController>& PopupController::getInstance() {
+  return *controller;
+}
+
+PopupController::PopupController(const Ref<PopupManager>& manager) : manager_(manager) {
+  App::addEventListener(AppEvent::ON_PLAY_JS, {this, &PopupController::purgeAllQueue});
+  App::addEventListener(AppEvent::ON_COUPON, {this, &PopupController::gotCoupon});
+  listenToPage();
+}
+
+void PopupController::listenToPage() {
+  const auto offer = [this](const char* function, const char* type) {
+    JavaScript::addCallback(function, {this, [this, type] { interrupt(type); }});
+  };
+  offer("showStoreMessage", PopupData::COINS_STORE);
+  offer("showPremiumMessage", PopupData::PREMIUM);
+  offer("showLikeMessage", PopupData::LIKE);
+  JavaScript::addCallback("showInviteFriendsMessage", {this, &PopupController::inviteFriends});
+  JavaScript::addCallback("showFreeGiftsMessage", {this, &PopupController::giveGifts});
+}
+
+void PopupController::inviteFriends() {
+  interrupt(PopupData::INVITE_FRIENDS);
+  Globals->sendGiftSource = "tab";
+}
+
+void PopupController::giveGifts() {
+  interrupt(PopupData::FREE_GIFTS);
+  KontAgent::trackEvent("Free Gift Tab", "clicks", "", 1);
+}
+
+/// The popup that is replaced does not let the next one in.
+void PopupController::interrupt(const Text& type) {
+  stopQueue();
+  show({type});
+  goOnWhenClosed();
+}
+
+void PopupController::gotCoupon() {
+  const Ref<Popup> current = manager_->getCurrentPopup();
+  if (current && current->type == PopupData::COUPON) return;
+  if (queueEnabled()) return add({PopupData::COUPON}, false, false);
+  show({PopupData::COUPON});
+}
+
+void PopupController::add(const PopupData& popup, bool purge, bool isHighPriority) {
+  PopupData data = popup;
+  if (data.message) data.type = PopupData::WRAPPER;
+  log->log("add ", data.type, ", purge=", purge, ", isHighPriority=", isHighPriority);
+  if (purge) {
+    purgeAllQueue();
+    return show(data);
+  }
+  if (model_->hasData(data.type) || model_->savedQueueEnabled()) return;
+  model_->add(data, isHighPriority);
+  if (manager_->isShowing() || manager_->isReplacing()) return goOnWhenClosed();
+  playQueue();
+}
+
+void PopupController::playQueue() {
+  if (manager_->isShowing() || manager_->isReplacing()) return;
+  if (!queueEnabled()) return stopQueue();
+  goOnWhenClosed();
+  if (const std::optional<PopupData> next = takeNext()) show(*next);
+}
+
+void PopupController::stopQueue() {
+  manager_->unlisten(PopupEvent::ON_CLOSED, {this, &PopupController::playQueue});
+}
+
+void PopupController::goOnWhenClosed() {
+  manager_->listen(PopupEvent::ON_CLOSED, {this, &PopupController::playQueue});
+}
+
+void PopupController::purgeAllQueue() {
+  model_->clearQueue();
+  manager_->clear();
+}
+
+void PopupController::saveQueue() {
+  const Ref<Popup> current = manager_->getCurrentPopup();
+  model_->saveQueue(current ? current->type : nullptr);
+}
+
+/// One that waits for the server's answer has missed its turn.
+std::optional<PopupData> PopupController::takeNext() {
+  for (std::int32_t taken = 0; taken < LIMIT_MESSAGE_SEARCH; ++taken) {
+    std::optional<PopupData> next = model_->shiftMessageData();
+    if (next && !next->callback) return next;
+  }
+  return std::nullopt;
+}
+
+/// Nothing shows when nobody makes such a popup, or not now.
+void PopupController::show(const PopupData& data) {
+  if (data.callback) return;
+  const Value& source = data.data["purchaseSource"];
+  if (data.type == PopupData::COINS_STORE && !source.isNull()) {
+    Globals->purchaseSource = source.as<Text>();
+  }
+  const Ref<Popup> popup = open(data).as<Popup>();
+  if (popup) popup->type = data.type;
+  manager_->showPopup(popup, {.background = true});
+}
+
+}  // namespace bg

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "app/popup_queue.h"
+#include "popups/popup_manager.h"
+#include "popups/popups_model.h"
+
+#include <optional>
+
+namespace bg {
+
+/// Shows the popups of the PopupsModel one after another: when one closes, the next one opens.
+/// Whoever is above this room asks for popups through PopupQueue.
+class PopupController final : public Object, public PopupQueue {
+ public:
+  /// Makes the one of the app, which plays on that manager. Its popups may come from others as
+  /// well.
+  static void create(const Ref<PopupManager>& manager);
+  /// Null before that.
+  static const Ref<PopupController>& getInstance();
+
+  /// Shows the next one, unless a popup shows.
+  void playQueue();
+  /// Nothing follows the popup that shows. The others go on waiting.
+  void stopQueue();
+  void purgeAllQueue();
+  bool queueEnabled() const { return model_->queueEnabled(); }
+
+  /// For when the player leaves the lobby for a match, and is back.
+  void saveQueue();
+  void loadQueue() { model_->loadQueue(); }
+
+  explicit PopupController(const Ref<PopupManager>& manager);
+
+ protected:
+  void add(const PopupData& popup, bool purge, bool isHighPriority) override;
+
+ private:
+  void listenToPage();
+  void inviteFriends();
+  void giveGifts();
+  void interrupt(const Text& type);
+  void gotCoupon();
+  void goOnWhenClosed();
+  std::optional<PopupData> takeNext();
+  void show(const PopupData& data);
+
+  const Ref<PopupManager> manager_;
+  const Ref<PopupsModel> model_ = PopupsModel::getInstance();
+};
+
+}  // namespace bg

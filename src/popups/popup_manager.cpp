@@ -1,0 +1,162 @@
+#include "popups/popup_manager.h"
+
+#include "app/app.h"
+#include "app/display/display_port.h"
+#include "app/helpers/static_gui.h"
+#include "app/services/factory.h"
+#include "framework/logger.h"
+#include "popups/popup_event.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/tween/tween.h"
+#include "runtime/world.h"
+
+#include <utility>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"PopupManager", 20};
+
+/// Holds a flag up until the end of a scope, also when a listener fails.
+struct Raised {
+  explicit Raised(bool& raised) : flag(raised), before(std::exchange(raised, true)) {}
+  ~Raised() { flag = before; }
+  Raised(const Raised&) = delete;
+  Raised& operator=(const Raised&) = delete;
+  bool& flag;
+  const bool before;
+};
+
+std::string nameOf(const Popup& popup) {
+  const std::string name = classNameOf(typeid(popup));
+  return popup.type.empty() ? name : name + "[" + popup.type + "]";
+}
+
+void announce(const char* event, const Popup& popup) {
+  App::dispatchEvent(event, Dict{{"id", classNameOf(typeid(popup))}});
+}
+
+}  // namespace
+
+PopupManager::PopupManager(const Ref<Container>& container)
+    : container_(container), background_(make<Container>()) {
+  const Ref<Stage> stage = container->stage();
+  if (!stage) throw Error("container must be on stage");
+  stage->listen(DisplayEvent::RESIZE, {this, &PopupManager::fit});
+  background_->listen(PointerEvent::CLICK, {this, &PopupManager::backgroundClicked});
+}
+
+void PopupManager::showPopup(Ref<Popup> popup, const ShowOptions& options) {
+  const Ref<PopupManager> self = this;  // the popup may end the screen that holds it
+  if (!popup || popup == current_ || isSettling_) return;
+  makeRoom();
+  put(popup, options);
+}
+
+Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popupOptions,
+                                                 const ShowOptions& showOptions) {
+  const auto art = Factory::getInstance()->getAssets()->newGeneralPopup();
+  auto popup = make<GeneralPopup>(art, popupOptions);
+  showPopup(popup, showOptions);
+  return popup;
+}
+
+/// While the old popup closes, listeners may show others. These have to go as well, or they would
+/// stay on the layer for good; and then nobody else comes in.
+void PopupManager::makeRoom() {
+  const Raised replacing(isReplacing_);
+  clear();
+  const Raised settling(isSettling_);
+  clear();
+}
+
+/// Whatever is called here may close the popup, or show another one.
+void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
+  const Ref<Container> container = container_.lock();
+  if (!container) return;
+  current_ = popup;
+  closingStep_ = 0;
+  isPassing_ = isReplacing_;
+  announce(AppEvent::POPUP_OPENED, *popup);
+  if (current_ != popup) return;
+
+  closeOnClickBackground_ = options.closeOnClickBackground;
+  if (options.background) {
+    cover();
+    container->add(background_);
+  }
+  popup->moveTo(0, 0);
+  popup->setManager(this);
+  container->add(popup);
+  if (current_ == popup) popup->init();
+  if (current_ != popup) return;
+
+  if (options.tween) {
+    popup->setScale(0.5);
+    tween(popup, {.scale = 1}, 0.1, {.ease = ease::backOut()});
+  }
+  if (!options.type.isNull()) popup->type = options.type;
+  log->debug("Show popup, ", nameOf(*popup));
+}
+
+/// Whatever is called here may come back: it then goes on with the next step, so that each is done
+/// once and in this order.
+void PopupManager::clear() {
+  const Ref<PopupManager> self = this;
+  const Ref<Popup> popup = current_;
+  while (popup && popup == current_) {
+    switch (closingStep_++) {
+      case 0:
+        log->debug("Close popup, ", nameOf(*popup));
+        background_->detach();
+        popup->detach();
+        break;
+      case 1:
+        announce(AppEvent::POPUP_CLOSED, *popup);
+        break;
+      case 2:
+        popup->dispose();
+        break;
+      default:
+        current_ = nullptr;
+        if (!isPassing_) dispatch(PopupEvent(PopupEvent::ON_CLOSED));
+        return;
+    }
+  }
+}
+
+bool PopupManager::visible() const {
+  return container_.lock()->visible();
+}
+
+void PopupManager::setVisible(bool visible) {
+  container_.lock()->setVisible(visible);
+}
+
+void PopupManager::dispose() {
+  World::current().stage().unlisten(DisplayEvent::RESIZE, {this, &PopupManager::fit});
+  container_ = nullptr;
+  clear();
+}
+
+void PopupManager::cover() {
+  const double width = DisplayPort::instance()->portWidth();
+  const double height = DisplayPort::instance()->portHeight();
+  if (background_->width() == width && background_->height() == height) return;
+  StaticGUI::drawRect(background_->drawing(), {-width / 2, -height / 2, width, height}, 0, 0.5);
+}
+
+void PopupManager::fit() {
+  if (!current_) return;
+  current_->moveTo(0, 0);
+  cover();
+}
+
+void PopupManager::backgroundClicked() {
+  const Ref<Popup> popup = current_;
+  if (popup && closeOnClickBackground_) popup->onClickBackground();
+}
+
+}  // namespace bg

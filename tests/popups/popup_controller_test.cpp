@@ -1,0 +1,126 @@
+#include "popups/popup_controller.h"
+
+#include "app/edition/globals.h"
+#include "tests/app/scripted_page.h"
+#include "tests/popups/popups_test.h"
+
+#include <gmock/gmock.h>
+
+namespace bg {
+namespace {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+/// The popups of most types can be made here.
+class TheQueue : public PopupsTest {
+ protected:
+  TheQueue() {
+    JavaScript::setPage(make<ScriptedPage>());
+    PopupController::create(manager_);
+    for (const char* type : {PopupData::COINS_STORE, PopupData::COLLECT_GIFTS, PopupData::COUPON,
+                             PopupData::SLOT_MACHINE, PopupData::LIKE}) {
+      PopupQueue::setMaker(type, [this](const PopupData& data) { return notice(data.type); });
+    }
+  }
+
+  static void ask(const PopupData& popup) { PopupQueue::addMessage(popup); }
+  static PopupController& queue() { return *PopupController::getInstance(); }
+  Text showing() {
+    const Ref<Popup> current = manager_->getCurrentPopup();
+    return current ? current->type : nullptr;
+  }
+  /// Closes all that shows, one after the other.
+  std::vector<Text> playAll() {
+    std::vector<Text> shown;
+    for (; manager_->isShowing(); manager_->clear()) shown.push_back(showing());
+    return shown;
+  }
+};
+
+TEST_F(TheQueue, ShowsOnePopupAfterTheOther) {
+  manager_->showPopup(notice("of somebody else"));
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::LIKE, {}, {}, true});
+  PopupQueue::addMessage({.message = notice("ready")}, false, true);
+  ask({.message = notice("one too many")});
+  EXPECT_THAT(playAll(), ElementsAre("", "wrappper", "slotMachine", "collectGifts"));
+}
+
+TEST_F(TheQueue, MakesWayForWhatCannotWait) {
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  PopupQueue::addMessage({PopupData::COINS_STORE, Dict{{"purchaseSource", "Top Bar"}}}, true);
+  EXPECT_EQ(Globals->purchaseSource, "Top Bar");
+  EXPECT_THAT(playAll(), ElementsAre("coinsStore"));
+
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  JavaScript::callApp("showStoreMessage");
+  EXPECT_EQ(Globals->purchaseSource, "Top Bar");
+  EXPECT_THAT(playAll(), ElementsAre("coinsStore", "collectGifts"));
+}
+
+TEST_F(TheQueue, LosesNothingWhenItsPopupIsReplaced) {
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  manager_->showPopup(notice("of somebody else"));
+  EXPECT_THAT(playAll(), ElementsAre("", "collectGifts"));
+
+  ask({PopupData::SLOT_MACHINE});
+  whenClosed_ = [&] { ask({PopupData::COLLECT_GIFTS}); };
+  manager_->showPopup(notice("of somebody else"));
+  whenClosed_ = nullptr;
+  EXPECT_THAT(playAll(), ElementsAre("", "collectGifts"));
+}
+
+TEST_F(TheQueue, GoesOnWhenAPopupClosesItselfAtOnce) {
+  PopupQueue::setMaker(PopupData::SPECIAL_SALE, [this](const PopupData&) {
+    const Ref<Notice> sale = notice("no sale");
+    sale->whenShown = [sale = sale.get()] { sale->removeMyself(); };
+    return sale;
+  });
+  manager_->showPopup(notice("first"));
+  ask({PopupData::SPECIAL_SALE});
+  ask({PopupData::COLLECT_GIFTS});
+  EXPECT_THAT(playAll(), ElementsAre("", "collectGifts"));
+}
+
+TEST_F(TheQueue, ShowsEachCoupon) {
+  for (int i = 0; i < 2; ++i) {
+    App::dispatchEvent(AppEvent::ON_COUPON);
+    App::dispatchEvent(AppEvent::ON_COUPON);
+    EXPECT_THAT(playAll(), ElementsAre("coupon"));
+  }
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  App::dispatchEvent(AppEvent::ON_COUPON);
+  EXPECT_THAT(playAll(), ElementsAre("slotMachine", "collectGifts", "coupon"));
+}
+
+TEST_F(TheQueue, WaitsForTheEndOfAMatch) {
+  ask({PopupData::SLOT_MACHINE});
+  ask({PopupData::COLLECT_GIFTS});
+  queue().saveQueue();
+  queue().purgeAllQueue();
+  ask({PopupData::COINS_STORE});
+  EXPECT_FALSE(manager_->isShowing());
+
+  queue().saveQueue();
+  queue().loadQueue();
+  queue().playQueue();
+  EXPECT_THAT(playAll(), ElementsAre("slotMachine", "collectGifts"));
+
+  manager_->showPopup(notice("news"), {.type = PopupData::ANNOUNCMENT});
+  ask({PopupData::COLLECT_GIFTS});
+  queue().saveQueue();
+  queue().purgeAllQueue();
+  queue().loadQueue();
+  queue().playQueue();
+  EXPECT_THAT(playAll(), ElementsAre("collectGifts"));
+}
+
+}  // namespace
+}  // namespace bg
