@@ -1,6 +1,9 @@
 #include "app/test_unit.h"
 
-#include "runtime/per_world.h"
+#include "app/display/display_port.h"
+#include "app/test_panel.h"
+#include "runtime/art/art.h"
+#include "runtime/display/stage.h"
 
 #include <map>
 
@@ -8,8 +11,38 @@ namespace bg {
 
 namespace {
 
+/// The panel on its layer.
+class TestLayer final : public Object {
+ public:
+  TestLayer(const Ref<Container>& container, const Ref<TestPanel>& testPanel,
+            const Ref<VersionPanel>& version)
+      : panel(testPanel), versionPanel(version) {
+    panel->setVisible(false);
+    container->add(panel);
+    container->add(openBtn_);
+    openBtn_->listen(PointerEvent::CLICK, {this, &TestLayer::openOrClose});
+    container->stage()->listen(DisplayEvent::RESIZE, {this, &TestLayer::layOut});
+    layOut();
+  }
+
+  const Ref<TestPanel> panel;
+  const Ref<VersionPanel> versionPanel;
+
+ private:
+  void openOrClose() { panel->setVisible(!panel->visible()); }
+
+  void layOut() {
+    const Ref<DisplayPort>& port = DisplayPort::instance();
+    openBtn_->moveTo(-port->portWidth() / 2.0 + 4, port->portHeight() / 2.0 - 46);
+    panel->moveTo(-panel->width() / 2, -panel->height() / 2);
+    versionPanel->onResize(openBtn_);
+  }
+
+  const Ref<Button> openBtn_ = make<Button>(Art::create("test_open_btn"), "testUnit.openBtn");
+};
+
 struct Shared {
-  Ref<TestPanel> panel;
+  Ref<TestLayer> layer;
   std::map<std::string, Ref<TestInfo>, std::less<>> tests;
 };
 const PerWorld<Shared> shared;
@@ -30,8 +63,13 @@ Ref<TestInfo> TestUnit::getTest(std::string_view name) {
   return found == shared->tests.end() ? nullptr : found->second;
 }
 
-void TestUnit::setPanel(const Ref<TestPanel>& panel) {
-  shared->panel = panel;
+void TestUnit::init(const Ref<Container>& container, const Ref<TestPanel>& panel,
+                    const Ref<VersionPanel>& versionPanel) {
+  shared->layer = make<TestLayer>(container, panel, versionPanel);
+}
+
+Ref<VersionPanel> TestUnit::versionPanel() {
+  return shared->layer ? shared->layer->versionPanel : nullptr;
 }
 
 void TestUnit::addTest(const Text& testName, bool isActive, const Callback<>& turnOnFunc,
@@ -39,11 +77,15 @@ void TestUnit::addTest(const Text& testName, bool isActive, const Callback<>& tu
   if (getTest(testName)) throw Error("Test Already exists !! name=" + testName);
   const auto info = make<TestInfo>(testName, isActive, turnOnFunc, turnOffFunc);
   shared->tests.emplace(testName, info);
-  if (shared->panel) shared->panel->addTest(info);
+  if (shared->layer) shared->layer->panel->addTest(info);
 }
 
 void TestUnit::addButton(const Text& label, const Callback<>& onClick) {
-  if (shared->panel) shared->panel->addButton(label, onClick);
+  if (!shared->layer) return;
+  const auto button = make<Button>(Art::create("blue_button_wide"), label);
+  button->setLabel(label);
+  button->listen(PointerEvent::CLICK, {button, [onClick] { onClick(); }});
+  shared->layer->panel->addButton(button);
 }
 
 }  // namespace bg

@@ -7,6 +7,10 @@
 
 namespace bg {
 
+class Container;
+class TestPanel;
+class VersionPanel;
+
 /// The switches that change what the game does.
 namespace TestUnitsEnum {
 inline constexpr const char* PLAY_BOT = "PLAY_BOT";
@@ -49,14 +53,6 @@ class TestInfo final : public Object {
   void callFunction() const { (isActive ? turnOnFunc : turnOffFunc)(); }
 };
 
-/// Shows the switches, and buttons beside them.
-class TestPanel {
- public:
-  virtual ~TestPanel() = default;
-  virtual void addTest(const Ref<TestInfo>& info) = 0;
-  virtual void addButton(const Text& label, const Callback<>& onClick) = 0;
-};
-
 /// The switches by name. All are off until the developer panel has registered them.
 class TestUnit final {
  public:
@@ -66,7 +62,14 @@ class TestUnit final {
   /// Null when there is none.
   static Ref<TestInfo> getTest(std::string_view name);
 
-  static void setPanel(const Ref<TestPanel>& panel);
+  /// Puts the developers' panel on a layer of the port, hidden, with a button that opens it.
+  static void init(const Ref<Container>& container, const Ref<TestPanel>& panel,
+                   const Ref<VersionPanel>& versionPanel);
+  /// Null before that.
+  static Ref<VersionPanel> versionPanel();
+
+  // Registered for good, and shown when there is a panel.
+
   /// Throws when there is one of that name.
   static void addTest(const Text& testName, bool isActive, const Callback<>& turnOnFunc = {},
                       const Callback<>& turnOffFunc = {});
