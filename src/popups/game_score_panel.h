@@ -1,0 +1,36 @@
+#pragma once
+
+#include "app/i_disposable.h"
+#include "app/widgets/avatar.h"
+#include "app/widgets/button.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// The score of all matches in a row against one opponent. The art stays where it is, and its owner
+/// shows or hides it.
+class GameScorePanel final : public Object, public IDisposable {
+ public:
+  /// The scores are the player's own and the opponent's.
+  GameScorePanel(Ref<Container> asset, std::int32_t opponentId,
+                 const List<std::int32_t>& scores = {});
+
+  void setScore(const List<std::int32_t>& scores);
+  void dispose() override;
+
+ private:
+  void write(const char* field, const Text& text, double minSize = 8);
+  void showNames();
+  void showAvatars();
+  void shareClicked();
+
+  Ref<Container> asset_;
+  std::int32_t opponentId_;
+  List<std::int32_t> scores_;
+  Ref<Avatar> myAvatar_;
+  Ref<Avatar> opAvatar_;
+  Ref<Button> shareBtn_;  // null when the art has none
+};
+
+}  // namespace bg
