@@ -51,6 +51,12 @@ Ref<Clip> IAssets::create(std::string_view operation) {
   return nullptr;
 }
 
+Ref<Clip> IAssets::newSpecialBonusPopup() {
+  const Ref<Clip> popup = create("newSpecialBonusPopup");
+  if (popup) popup->setPointerEnabled(false);
+  return popup;
+}
+
 Ref<Clip> IAssets::tournamentWonPopup() {
   const Ref<Clip> popup = create("tournamentWonPopup");
   if (!popup) return nullptr;

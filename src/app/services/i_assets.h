@@ -31,11 +31,11 @@ class IAssets : public Object {
   // Popups, animations and the buttons of the board.
   ASSETS(newCollectGiftsPopup, newCollectGiftsListItem, newDailyBonusPopup, newSharePopup,
          newShareComponent, newOutOfTokensPopup, newLowOnTokensPopup, newLevelUpAnimation,
-         newXpAnimation, newUnlockLevelPopup, newSpecialBonusPopup, newSearchPopup,
-         newOpponentLeftPopup, newInviteNotification, newErrorPopup, newJavaPopup, newBlackPopup,
-         newWaitPopup, newResignPopup, newPurchasePopup, newEndGamePopup, newGeneralPopup,
-         newWarningPopup, newHackerWarningPopup, newAchievementPopup, newDoublePopup,
-         newLeaderboardTop, newSegmentedLeaderboardItem, newLoginPopup, newPlayWithFriendsPopup,
+         newXpAnimation, newUnlockLevelPopup, newSearchPopup, newOpponentLeftPopup,
+         newInviteNotification, newErrorPopup, newJavaPopup, newBlackPopup, newWaitPopup,
+         newResignPopup, newPurchasePopup, newEndGamePopup, newGeneralPopup, newWarningPopup,
+         newHackerWarningPopup, newAchievementPopup, newDoublePopup, newLeaderboardTop,
+         newSegmentedLeaderboardItem, newLoginPopup, newPlayWithFriendsPopup,
          newPlayWithFriendsListItem, newCouponPopup, newWelcomeBonusPopup, newRegisterEmailPopup,
          newDeserveCoinsPopup, newDoublePrompt, newSpecialSalePopup, newSpecialSaleAFKPopup,
          newEmailPopup, newSettingsPopup, newYellowButton, newRedButton, newDoneButton,
@@ -62,6 +62,8 @@ class IAssets : public Object {
   ASSETS(newTournamentLobbyBck, tournamentTree, tournamentTree4Players, tournamentTree8Players,
          tournamentOutOfCoinsPopup, newTournamentEndGamePopup, newTournamentLeavePopup,
          newTournamentLostPopup)
+  /// A tap beside its buttons goes through it.
+  Ref<Clip> newSpecialBonusPopup();
   /// Its prize and the prize's icon stay centred together, however long the prize is.
   Ref<Clip> tournamentWonPopup();
 
