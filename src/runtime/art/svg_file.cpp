@@ -4,6 +4,7 @@
 #include "runtime/error.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <numbers>
 #include <optional>
@@ -149,6 +150,17 @@ void checkLink(pugi::xml_node element, std::string_view value) {
   }
 }
 
+/// The library that draws takes no file with a character that XML does not know.
+Text readable(std::string_view value) {
+  Text text = validText(value);
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const bool none = text.compare(i, 3, "\uFFFE") == 0 || text.compare(i, 3, "\uFFFF") == 0;
+    const auto letter = static_cast<unsigned char>(text[i]);
+    if (none || (letter < ' ' && std::isspace(letter) == 0)) throw Error("has a broken character");
+  }
+  return text;
+}
+
 void keep(pugi::xml_node element, std::string_view name, std::string_view value) {
   const bool none = value == "none" || value == "normal";
   if (refused.contains(name) && !none) throw Error("uses " + std::string(name));
@@ -162,7 +174,7 @@ void keep(pugi::xml_node element, std::string_view name, std::string_view value)
   const std::string key(name);
   pugi::xml_attribute attribute = element.attribute(key.c_str());
   if (!attribute) attribute = element.append_attribute(key.c_str());
-  attribute.set_value(std::string(value).c_str());
+  attribute.set_value(readable(value).c_str());
 }
 
 /// The style of an element wins over its attributes.

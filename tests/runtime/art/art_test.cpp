@@ -83,7 +83,7 @@ TEST_F(GameArtTest, IsAllFitToBeShown) {
     Art::setDevice(device);
     for (const Text& name : Art::names()) {
       try {
-        Art::create(name);
+        Art::create(name)->contentBounds();
       } catch (const Error& error) {
         ADD_FAILURE() << error.message();
       }

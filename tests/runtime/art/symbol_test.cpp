@@ -187,6 +187,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<filter id='f'/>", "<filter>"},
       {"<rect style='filter:url(#f)'/>", "uses filter"},
       {"<script/>", "<script>"},
+      {"<rect fill='&#1;'/>", "broken character"},
       {"<path d='M0 0L1e9 0'/>", "beyond"},
       {"<path d='M0 0J5'/>", "unknown command"},
       {"<rect width='nan'/>", "lacks a number"},
