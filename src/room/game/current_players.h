@@ -1,0 +1,32 @@
+#pragma once
+
+#include "runtime/list.h"
+#include "runtime/value.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// Who plays the current match, as the messages to the game tell it.
+class CurrentPlayers final {
+ public:
+  /// Follows the starts and ends of matches; the others change nothing.
+  void gotMessage(const Record& message);
+
+  bool isInProgress() const { return !stillPlaying_.isNull(); }
+  /// Those who have not finished; null between matches.
+  const List<std::int32_t>& getCurrentPlayerIds() const { return stillPlaying_; }
+  /// Throws when no match is in progress, or nobody is asked for.
+  bool isAllInPlayers(const List<std::int32_t>& userIds) const;
+  void assertInProgress(bool expected, const Record& message) const;
+
+  Text toString() const;
+
+ private:
+  void finishedPlayerIds(const List<std::int32_t>& userIds);
+
+  List<std::int32_t> allPlayers_;
+  List<std::int32_t> stillPlaying_;
+};
+
+}  // namespace bg
