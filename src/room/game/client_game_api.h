@@ -1,0 +1,33 @@
+#pragma once
+
+#include "protocol/game_api.h"
+#include "room/game/base_game_api.h"
+#include "runtime/handles.h"
+
+namespace bg {
+
+/// What a game derives from. It overrides the callbacks that it wants to hear, and answers with
+/// send().
+class ClientGameAPI : public BaseGameAPI, public API_Message {
+ public:
+  explicit ClientGameAPI(const Ref<Container>& view) : BaseGameAPI(view) {}
+
+  /// The settings stand in T by then.
+  virtual void gotCustomInfo(const API_GotCustomInfo&) {}
+  virtual void gotUserInfo(const API_GotUserInfo&) {}
+  virtual void gotUserDisconnected(const API_GotUserDisconnected&) {}
+  virtual void gotKeyboardEvent(const API_GotKeyboardEvent&) {}
+
+  virtual void gotMatchStarted(const API_GotMatchStarted&) {}
+  virtual void gotStateChanged(const API_GotStateChanged&) {}
+  virtual void gotMatchEnded(const API_GotMatchEnded&) {}
+  /// The answer must hold API_DoAllStoreStateCalculation.
+  virtual void gotRequestStateCalculation(const API_GotRequestStateCalculation&) {}
+
+ protected:
+  void dispatchMessage(const Record& message) override;
+};
+HANDLES(ClientGameAPI, gotCustomInfo, gotUserInfo, gotUserDisconnected, gotKeyboardEvent,
+        gotMatchStarted, gotStateChanged, gotMatchEnded, gotRequestStateCalculation)
+
+}  // namespace bg

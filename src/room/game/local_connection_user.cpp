@@ -1,0 +1,78 @@
+#include "room/game/local_connection_user.h"
+
+#include "framework/assertions.h"
+#include "framework/error_handler.h"
+#include "framework/my_error_handler.h"
+#include "framework/serializable_class.h"
+#include "framework/start_up.h"
+#include "protocol/catalogue.h"
+
+namespace bg {
+
+LocalConnectionUser::LocalConnectionUser(Side side)
+    : side_(side),
+      sentMessages_(side == Side::CONTAINER ? "CONTAINER_SENT_MSG" : "GAME_SENT_MSG", 50),
+      gotMessages_(side == Side::CONTAINER ? "CONTAINER_GOT_MSG" : "GAME_GOT_MSG", 50) {}
+
+void LocalConnectionUser::created() {
+  try {
+    connect();
+  } catch (const Error& error) {
+    MyErrorHandler::throwError(RT3_vs_RT2::error2String(error) + ", this= " + toString());
+  }
+}
+
+void LocalConnectionUser::connect() {
+  StaticFunctions::allowDomains();
+  Catalogue::registerAll();
+  General::storeTrace("ProtocolVerifier=", verifier_->toString());
+  (side_ == Side::CONTAINER ? link->container : link->game) = this;
+  if (!link->first.gone()) return;
+  link->first = this;
+  madeConnection();
+}
+
+void LocalConnectionUser::sendMessage(const Record& message) {
+  sentMessages_.log(message);
+  RT3_vs_RT2::checkObjectIsSerializable(message);
+  verify(message, side_);
+  const Dict tree = SerializableClass::toObject(message);
+  const auto peer = (side_ == Side::CONTAINER ? link->game : link->container).lock();
+  ErrorHandler::catchErrors("trySendMessageUsingRT3",
+                            [&] { peer->localconnection_callback(tree); });
+}
+
+void LocalConnectionUser::localconnection_callback(const Value& tree) {
+  ErrorHandler::catchErrors("GotAPI_Msg", [&] {
+    const Value message = SerializableClass::deserialize(tree);
+    if (message.kind() != Value::Kind::Record || message.as<Record>().type().id == 0) {
+      StaticFunctions::throwError("msgObj=" + QDRJSON::logText(tree) + " is not an API_Message");
+    }
+    gotMessages_.log(message);
+    verify(message.as<Record>(), side_ == Side::CONTAINER ? Side::GAME : Side::CONTAINER);
+    gotMessage(message.as<Record>());
+  });
+}
+
+void LocalConnectionUser::verify(const Record& message, Side sender) {
+  if (sender == Side::CONTAINER) {
+    verifier_->msgToGame(message);
+  } else {
+    verifier_->msgFromGame(message);
+  }
+}
+
+std::int32_t LocalConnectionUser::getMsgNum(const Record& message) {
+  if (message.is<API_GotMatchStarted>()) return message.as<API_GotMatchStarted>().msgNum;
+  if (message.is<API_GotMatchEnded>()) return message.as<API_GotMatchEnded>().msgNum;
+  if (message.is<API_GotStateChanged>()) return message.as<API_GotStateChanged>().msgNum;
+  return -666;
+}
+
+void LocalConnectionUser::iOS_Reset() {
+  link->first = nullptr;
+  const Ref<ProtocolVerifier> verifier = std::exchange(verifier_, nullptr);
+  if (verifier) verifier->iOS_Reset();
+}
+
+}  // namespace bg

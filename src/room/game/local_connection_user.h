@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/logger.h"
+#include "room/game/protocol_verifier.h"
+#include "runtime/display/container.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// One end of the link between the match container and the game, which talk as if they were two
+/// programs. A message reaches the other end within the call that sends it, as a copy, and both
+/// ends verify it.
+class LocalConnectionUser : public Container, public Printable {
+ public:
+  /// Cuts the link, for good.
+  virtual void iOS_Reset();
+
+  /// The number that an answer to the message must name; -666 when it has none.
+  static std::int32_t getMsgNum(const Record& message);
+
+ protected:
+  enum class Side { CONTAINER, GAME };
+
+  explicit LocalConnectionUser(Side side);
+  void created() override;
+  /// Called on the end that is made first.
+  virtual void madeConnection() {}
+
+  /// Whoever calls this must be ready for the next message, which may arrive before it returns.
+  void sendMessage(const Record& message);
+  virtual void gotMessage(const Record& message) = 0;
+
+ private:
+  struct Link {
+    Weak<LocalConnectionUser> container;
+    Weak<LocalConnectionUser> game;
+    Weak<LocalConnectionUser> first;
+  };
+  static inline const PerWorld<Link> link{};
+
+  void connect();
+  void localconnection_callback(const Value& tree);
+  void verify(const Record& message, Side sender);
+
+  Side side_;
+  Ref<ProtocolVerifier> verifier_ = make<ProtocolVerifier>();
+  Logger sentMessages_;
+  Logger gotMessages_;
+};
+
+}  // namespace bg
