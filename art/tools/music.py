@@ -62,8 +62,8 @@ def search():
     piece.add("- - - - - - - - | - - - - A5 - G5 F5 | G5 - - - D5 - - - | - - - - - - - - |"
               "F5 - - D5 - - F5 - | G5 - - E5 - - G5 - | A5 - - - G5 - F5 - | E5 - - - - - - -",
               plucked, 1.8, 0.7, 0.3)
-    piece.add("D4+F4 D4+F4 D4+G4 D4+F4 D4+F4 E4+G4 F4+A4 E4+A4", strings, 2.5, 0.05, 0.1, each=8)
-    piece.add("- - A5 - - - A5 - |" * 8, lambda pitch, ring: drum(pitch, 0.03), 1, 0.09, 0.5)
+    piece.add("D4+F4 D4+F4 D4+G4 D4+F4 D4+F4 E4+G4 F4+A4 E4+A4", strings, 2.5, 0.035, 0.1, each=8)
+    piece.add("- - A5 - - - A5 - |" * 8, lambda pitch, ring: drum(pitch, 0.03), 1, 0.3, 0.5)
     return piece.finish()
 
 
@@ -82,7 +82,7 @@ def courtyard():
               "E5 - - - G5 - | B5 - - - G5 - | C6 - - - E6 - | C6 - A5 - - - |"
               "G5 - - - E5 - | F5 - - E5 D5 - | D5 - B4 - D5 - | C5 - - - - -",
               plucked, 2.2, 0.8, 0.25)
-    piece.add("- G6 - - - E6 - - - G6 - - - E6 - -", bell, 1.8, 0.1, 0.5, each=6)
+    piece.add("- G6 - - - E6 - - - G6 - - - E6 - -", bell, 1.8, 0.35, 0.5, each=6)
     piece.add(" ".join(f"{b}+{d}" for b, d in zip(middle, inner)), strings, 2.05, 0.05, 0, each=6)
     return piece.finish(0.36)
 
@@ -100,7 +100,7 @@ def harbour():
               "C5 - D5 E5 - A5 | B5 - A5 G5 - - | A5 - G5 F5 - E5 | E5 - - B4 - - |"
               "D5 - E5 F5 - D5 | C5 - - E5 - C5 | B4 - C5 D5 - G#4 | A4 - - - - -",
               plucked, 1.5, 0.8, 0.25)
-    piece.add("A3 - - E4 - E4 |" * 16, lambda pitch, ring: drum(pitch, 0.12), 1, 0.16, 0.05)
+    piece.add("A3 - - E4 - E4 |" * 16, lambda pitch, ring: drum(pitch, 0.12), 1, 0.3, 0.05)
     piece.add("A3+E4 A3+E4 A3+F4 A3+E4 A3+F4 G3+E4 G#3+E4 G#3+E4"
               " A3+E4 B3+G4 A3+F4 G#3+E4 A3+F4 A3+E4 G#3+E4 A3+E4", strings, 1.62, 0.045, 0, each=6)
     return piece.finish(0.3)
