@@ -4,7 +4,7 @@
 #include "framework/logger.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
-#include "tests/app/device.h"
+#include "tests/app/kept_files.h"
 #include "tests/web_files.h"
 #include "tests/world_test.h"
 
@@ -20,7 +20,7 @@ using ::testing::Not;
 class RemoteArt : public WorldTest {
  protected:
   RemoteArt() {
-    Factory::create(device_);
+    Factory::create(factory_);
     for (const char* type : {XLoader::COMPLETE, XLoader::ERROR}) {
       loader_->listen(type, {web_, [this](const Event& event) { heard_ += event.type() + " "; }});
     }
@@ -38,8 +38,8 @@ class RemoteArt : public WorldTest {
   }
 
   const Ref<WebFiles> web_ = make<WebFiles>();
-  const Ref<Device> device_ = make<Device>();
-  std::map<Text, Bytes>& kept_ = device_->files->kept;
+  const Ref<KeepingFactory> factory_ = make<KeepingFactory>();
+  std::map<Text, Bytes>& kept_ = factory_->kept->files;
   const Ref<XLoader> loader_ = make<XLoader>();
   const Bytes picture_ = make<Pixels>(3, 2)->toPng();
   std::string heard_;

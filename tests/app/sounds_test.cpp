@@ -2,7 +2,7 @@
 #include "framework/logger.h"
 #include "localserver/local_server.h"
 #include "runtime/art_folder.h"
-#include "tests/app/device.h"
+#include "tests/app/kept_files.h"
 #include "tests/web_files.h"
 #include "tests/world_test.h"
 
@@ -68,21 +68,21 @@ TEST_F(Sounds, FadeUntilTheyArePlayedAgain) {
 }
 
 TEST_F(Sounds, ComeFromTheServerAndThenFromTheDevice) {
-  const auto device = make<Device>();
-  Factory::create(device);
+  const auto factory = make<KeepingFactory>();
+  Factory::create(factory);
   const auto server = make<LocalServer>(LocalServer::Setup{.files = artFolder()});
   const Text url = "http://127.0.0.1:8080/client/sounds/bg_chat_cue.mp3";
   sounds_->loadSoundSfx(url, "chat");
   sounds_->playSoundSfx("chat");
   EXPECT_THAT(heard(), ElementsAre(1)) << "as soon as it has arrived";
-  EXPECT_TRUE(device->files->kept.contains(url));
+  EXPECT_TRUE(factory->kept->files.contains(url));
   clock().wind(1000);
   EXPECT_THAT(heard(), IsEmpty());
 
-  device->files->kept[url] = bytesOf("half a sound");
+  factory->kept->files[url] = bytesOf("half a sound");
   EXPECT_FALSE(sounds_->loadSoundSfx(url, "chat"));
   EXPECT_TRUE(sounds_->loadSoundSfx(url, "again"));
-  EXPECT_TRUE(device->files->kept[url].isNull()) << "the device fetches it anew";
+  EXPECT_TRUE(factory->kept->files[url].isNull()) << "the device fetches it anew";
 }
 
 TEST_F(Sounds, ThatAreMissingAreOnlyLogged) {

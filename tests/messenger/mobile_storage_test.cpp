@@ -18,7 +18,7 @@ namespace {
 
 using namespace std::string_view_literals;
 
-class MobileFactory : public IFactory {
+class StorageFactory : public IFactory {
  public:
   Ref<IStorage> getStorage() override { return MobileStorage::getInstance(); }
 };
@@ -135,7 +135,7 @@ TEST(DownloadedArt, IsOnTheDeviceAtTheNextStart) {
     RealNetwork network(loop);
     World world({.clock = clock, .network = &network, .files = device});
     world.run([&] {
-      Factory::create(make<MobileFactory>());
+      Factory::create(make<StorageFactory>());
       MobileStorage::getInstance()->init();
       const auto web = make<WebFiles>();
       if (isFirst) {
