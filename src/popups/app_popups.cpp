@@ -92,6 +92,7 @@ void AppPopups::showOopsError(std::int32_t reportId, bool needsReload) {
       GeneralPopupOptions{
           .texts = {{"title", "Oops"}, {"txt", message}},
           .onAccept = needsReload ? Callback<>(Shell::instance(), &Shell::reloadApp) : backToLobby_,
+          .withAccept = true,
           .withClose = Environment::isLocal(),
           .acceptLabel = needsReload ? "Reload" : "Back"});
   popup->getField("txt")->setSelectable(true);  // players send us the id

@@ -4,6 +4,7 @@
 
 namespace bg {
 
+/// How a popup comes onto the screen.
 struct ShowOptions {
   bool background = false;              ///< darkens the screen and keeps taps away from it
   bool closeOnClickBackground = false;  ///< tells the popup of taps on that darkness

@@ -1,4 +1,3 @@
-#include "app/helpers/static_gui.h"
 #include "popups/popup_type.h"
 #include "tests/popups/popups_test.h"
 
@@ -54,8 +53,7 @@ TEST_F(Popups, CloseThemselvesAtAnyMoment) {
   it->whenDisposed = [&] { manager_->clear(); };
   manager_->showPopup(it, {.background = true});
   manager_->clear();
-  EXPECT_EQ(happened(),
-            (Journal{"PopupOpened", "init it", "PopupClosed", "dispose it", "onClosed"}));
+  EXPECT_EQ(happened(), all);
   EXPECT_THAT(layer_->children(), IsEmpty());
 }
 
