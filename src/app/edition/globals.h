@@ -26,11 +26,12 @@ struct GlobalSettings {
   Text APPSFLYER_DEVELOPER_KEY;  ///< tells the attribution service who installs
   Text HASH_KEY;                 ///< signs the use of items; the game server has it, too
   Text STATIC_KEY;               ///< signs other requests; the game server has it, too
+  Text USER_DATA_KEY;            ///< guards what players store of themselves in the room server
   Text SUPPORT_MAIL;
 };
 FIELDS(GlobalSettings, IOS_BG_URL, ANDROID_BG_URL, IOS_MIRVO_URL, ANDROID_MIRVO_URL, IOS_COUPON_URL,
        ANDROID_COUPON_URL, FB_GRAPH_API_URL, APPSFLYER_DEVELOPER_KEY, HASH_KEY, STATIC_KEY,
-       SUPPORT_MAIL)
+       USER_DATA_KEY, SUPPORT_MAIL)
 
 /// What the session knows, for everyone: `Globals->userId`. A new session forgets the guid alone.
 class SessionGlobals final : public GlobalSettings {
