@@ -13,9 +13,7 @@ namespace bg {
 
 namespace {
 
-using Levels = std::vector<Ref<Level>>;
-
-const Levels& all() {
+const std::vector<Ref<Level>>& all() {
   return Level::locations->allLevels.items();
 }
 
@@ -26,9 +24,8 @@ Ref<Level> firstOf(Range&& levels, const Condition& condition) {
   return found == levels.end() ? nullptr : *found;
 }
 
-auto isOpen(std::int32_t coins, std::int32_t xpLevel) {
-  return
-      [=](const Ref<Level>& level) { return level->canPlay(coins) && !level->isLocked(xpLevel); };
+bool isOpen(const Ref<Level>& level, std::int32_t coins, std::int32_t xpLevel) {
+  return level->canPlay(coins) && !level->isLocked(xpLevel);
 }
 
 }  // namespace
@@ -72,19 +69,20 @@ Ref<Level> Level::getLevelByIndex(std::int32_t index) {
 }
 
 Ref<Level> Level::getFirstAvailable(std::int32_t coins, std::int32_t xpLevel) {
-  const auto isOpenNow = isOpen(coins, xpLevel);
-  return firstOf(all(), [&](const auto& level) { return isOpenNow(level) && !level->invite; });
+  return firstOf(all(), [=](const Ref<Level>& level) {
+    return isOpen(level, coins, xpLevel) && !level->invite;
+  });
 }
 
 Ref<Level> Level::getLastAvailable(std::int32_t coins, std::int32_t xpLevel) {
-  return firstOf(all() | std::views::reverse, isOpen(coins, xpLevel));
+  return firstOf(all() | std::views::reverse,
+                 [=](const Ref<Level>& level) { return isOpen(level, coins, xpLevel); });
 }
 
 Ref<Level> Level::getHighestAvailable(std::int32_t coins, std::int32_t xpLevel) {
-  const auto isOpenNow = isOpen(coins, xpLevel);
   Ref<Level> highest;
   for (const Ref<Level>& level : all()) {
-    if (!isOpenNow(level) || level->invite) continue;
+    if (!isOpen(level, coins, xpLevel) || level->invite) continue;
     if (!highest || level->minBet >= highest->minBet) highest = level;
   }
   return highest;

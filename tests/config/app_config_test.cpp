@@ -3,6 +3,9 @@
 #include "app/edition/globals.h"
 #include "tests/config/config_test.h"
 
+#include <fstream>
+#include <sstream>
+
 namespace bg {
 namespace {
 
@@ -19,6 +22,24 @@ TEST_F(AppConfigTest, NeedsNothing) {
   EXPECT_EQ(config().curGiftId(), -1);
   EXPECT_FALSE(config().isAdProviderEnabled("any"));
   EXPECT_EQ(XpRule::getRule("NoMoves"), nullptr);
+}
+
+TEST_F(AppConfigTest, FindsEveryPartOfTheLocalServersDocument) {
+  std::ostringstream text;
+  text << std::ifstream("localserver/data/config.json").rdbuf();
+  const auto root = fromJson<XML_root>(parseJson(text.str()));
+  for (const Field& field : recordType<AppConfig>().fields()) {
+    const Value value = field.get(root.config.get());
+    const bool isMissing = value.isNull() || value == Value(0) || value == Value(false) ||
+                           (value.isList() && value.as<List<Value>>().empty());
+    EXPECT_FALSE(isMissing) << field.name;
+  }
+  StaticConfig->config = root.config;
+  StaticConfig->loaded();
+  Level::initLevels(config().levels);
+  EXPECT_EQ(Level::getFirstAvailable(StaticConfig->my_user->tokensInLeague(), 1),
+            Level::getFirst());
+  EXPECT_EQ(config().tournamentLocations().size(), 2);
 }
 
 TEST_F(AppConfigTest, SwitchesFeatures) {
