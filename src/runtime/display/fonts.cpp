@@ -70,7 +70,9 @@ struct Library {
     g_object_unref(map);
     FcConfigDestroy(config);
     pango_cairo_font_map_set_default(nullptr);
+#ifdef __SANITIZE_ADDRESS__  // which would find leaks; a thread of Pango may still look at fonts
     FcFini();
+#endif
   }
 };
 
