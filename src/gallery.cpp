@@ -9,8 +9,10 @@
 #include "runtime/display/text_field.h"
 #include "runtime/timer.h"
 #include "runtime/world.h"
+#include "showroom.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -98,9 +100,18 @@ class Gallery : public Object {
     rowHeight_ = 0;
     page_->removeAll();
     page_->drawing()->clear().fill(0x5D7480).rect({0, 0, room_.x, room_.y + bar});
+    if (live_) return showWidgets();
     next_ = pages_.back();
     while (next_.symbol < names_.size() && drawFrame()) {
     }
+    drawControls();
+  }
+
+  void showWidgets() {
+    const auto room = make<Showroom>(*live_, wording_);
+    room->setScale(std::min(room_.x / Showroom::WIDTH, room_.y / Showroom::HEIGHT));
+    room->moveTo(room_.x / 2, room_.y / 2);
+    page_->add(room);
     drawControls();
   }
 
@@ -196,18 +207,23 @@ class Gallery : public Object {
     button("names", named_ ? "Names: on" : "Names: off", &Gallery::changeNames);
     const char* const wordings[] = {"Texts: drawn", "Texts: long", "Texts: Hebrew"};
     button("texts", wordings[static_cast<int>(wording_)], &Gallery::changeTexts);
-    const std::size_t first = std::min(pages_.back().symbol + 1, names_.size());
+    button("widgets", live_ ? "Widgets" : "Symbols", &Gallery::changeExhibition);
+    const std::size_t first =
+        live_ ? *live_ + 1 : std::min(pages_.back().symbol + 1, names_.size());
+    const std::size_t all = live_ ? Showroom::PAGES : names_.size();
     const Ref<TextField> place =
-        write(std::to_string(first) + " of " + std::to_string(names_.size()), 0xFFFFFF, 16);
+        write(std::to_string(first) + " of " + std::to_string(all), 0xFFFFFF, 16);
     place->moveTo(x, 10);
     controls_->add(place);
   }
 
   void next() {
+    if (live_) return showPage(*live_ + 1);
     if (next_.symbol < names_.size()) pages_.push_back(next_);
     draw();
   }
   void previous() {
+    if (live_) return showPage(*live_ - 1);
     if (pages_.size() > (zoomed_ ? overview_ + 1 : 1)) pages_.pop_back();
     draw();
   }
@@ -226,6 +242,15 @@ class Gallery : public Object {
     tablet_ = !tablet_;
     zoomed_ = false;
     pages_ = {Place()};
+    draw();
+  }
+  void changeExhibition() {
+    live_ = live_ ? std::nullopt : std::optional<std::size_t>(0);
+    draw();
+  }
+  void showPage(std::size_t page) {
+    if (page >= Showroom::PAGES) return;
+    live_ = page;
     draw();
   }
   void changeNames() {
@@ -254,6 +279,7 @@ class Gallery : public Object {
   std::vector<Text> names_;
   std::vector<Place> pages_{Place()};  // where each page began, up to the one that shows
   Place next_;                         // what comes after it
+  std::optional<std::size_t> live_;    // the page of widgets that shows in place of symbols
   std::size_t overview_ = 0;           // how many there were before a symbol was made large
   Point room_;
   Point pen_;

@@ -39,13 +39,17 @@ void fit(TextField& field) {
 
 }  // namespace
 
+Text reword(const Text& text, Wording wording) {
+  if (wording == Wording::Drawn) return text;
+  return wording == Wording::Long ? longer(text) : hebrew(text);
+}
+
 void preview(Container& symbol, Wording wording) {
   for (const Ref<DisplayObject>& child : symbol.children()) {
     if (const auto container = child.as<Container>()) preview(*container, wording);
     const auto field = child.as<TextField>();
     if (!field || field->name().empty()) continue;  // the game writes into what it finds by name
-    if (wording == Wording::Long) field->setText(longer(field->text()));
-    if (wording == Wording::Hebrew) field->setText(hebrew(field->text()));
+    field->setText(reword(field->text(), wording));
     fit(*field);
   }
 }
