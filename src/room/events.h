@@ -1,12 +1,25 @@
 #pragma once
 
-#include "config/user.h"
+#include "config/enum_message.h"
 #include "protocol/notifications.h"
-#include "room/enumerations.h"
+#include "room/chat_line.h"
+#include "room/table.h"
 
 namespace bg {
 
 // What the screens hear beside the server's messages.
+
+/// The room was entered; null: it was left.
+struct GotConnectedToRoom {
+  Ref<XML_room> current_room;
+};
+FIELDS(GotConnectedToRoom, current_room)
+
+/// The same of the game at a table.
+struct GotConnectedToGame {
+  Ref<XML_FromTable> tableInfo;
+};
+FIELDS(GotConnectedToGame, tableInfo)
 
 /// A user of the game's channel.
 struct GotUserChanged {
@@ -14,6 +27,51 @@ struct GotUserChanged {
   EnumChangeType changeType;
 };
 FIELDS(GotUserChanged, user, changeType)
+
+/// A table of the room. It is the table itself, which goes on changing.
+struct GotTableChanged {
+  Ref<Table> table;
+  EnumChangeType changeType;
+};
+FIELDS(GotTableChanged, table, changeType)
+
+/// Whether the player can open or join one more table.
+struct GotCanOpenTable {
+  bool canOpen = true;
+};
+FIELDS(GotCanOpenTable, canOpen)
+
+struct GotChatLine {
+  ChatLine chatLine;
+};
+FIELDS(GotChatLine, chatLine)
+
+/// Show this to the player, until the close event with the same id.
+struct GotDisplayMessage {
+  std::int32_t message_id = 0;
+  EnumMessage message;
+  Record replacement;  ///< what the message tells of; see EnumMessage::getText
+  bool is_text_selectable = true;
+};
+FIELDS(GotDisplayMessage, message_id, message, replacement, is_text_selectable)
+
+struct GotCloseDisplayMessage {
+  std::int32_t message_id = 0;
+};
+FIELDS(GotCloseDisplayMessage, message_id)
+
+/// The player was punished by a supervisor.
+struct GotPunished {
+  Text explanation;
+  EnumSeverity severity;
+  std::int32_t how_long_seconds = 0;
+  std::int32_t adminId = 0;
+};
+FIELDS(GotPunished, explanation, severity, how_long_seconds, adminId)
+
+/// The configuration blocks the player.
+struct GotBlocked {};
+FIELDS(GotBlocked)
 
 /// The match container waits for the game.
 struct GotLocalConnectionEstablished {};
@@ -37,5 +95,15 @@ struct GotMatchOverAnimationsFinished {
   Got_match_over_info info;
 };
 FIELDS(GotMatchOverAnimationsFinished, info)
+
+// Nothing sends these.
+
+struct GotConfigXML {};
+FIELDS(GotConfigXML)
+
+struct GotRoomList {
+  List<Ref<XML_room>> room_list;
+};
+FIELDS(GotRoomList, room_list)
 
 }  // namespace bg

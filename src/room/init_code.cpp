@@ -1,0 +1,33 @@
+#include "room/init_code.h"
+
+#include "framework/serializable_class.h"
+#include "protocol/catalogue.h"
+#include "room/do_interface.h"
+#include "room/message2string.h"
+
+namespace bg {
+
+void initCode() {
+  SerializableClass::registerAll<BetChanged, AgreementData, User, PlayerBet, ChatLine, TableInfo,
+                                 TableUserInfo>();
+  for (const EnumType* type :
+       {&EnumConnection::enumType(), &ChatLineType::enumType(), &EnumChangeType::enumType(),
+        &EnumVexelType::enumType(), &EnumGameStartScenario::enumType(),
+        &EnumTableAction::enumType(), &EnumAgreementAction::enumType(),
+        &EnumDisplayMessageType::enumType(), &EnumMessage::enumType()}) {
+    SerializableClass::register_(*type);
+  }
+  Catalogue::registerAll();
+  SerializableClass::registerAll<
+      DoSendSerializable, DoSendChat, DoMuteTaunt, DoChatIsInFocus, DoOpenUserStatistics,
+      DoSetPrivateChat, DoBlock, DoPunish, DoClickedChat, DoEnterRoom, DoLoadRoomsXML, DoOpenTable,
+      DoClickedTable, DoEnterGame, DoSendOffer, DoChooseToLose, DoJumpToMove, DoSetAutoJumpSpeed>();
+  SerializableClass::registerAll<GotConfigXML, GotUserChanged, GotChatLine, GotDisplayMessage,
+                                 GotCloseDisplayMessage, GotPunished, GotRoomList,
+                                 GotConnectedToRoom, GotCanOpenTable, GotTableChanged,
+                                 GotConnectedToGame, GotLocalConnectionEstablished,
+                                 GotDisableOffers, GotMoveNum, GotMatchOverAnimationsFinished>();
+  EnumMessage::setFormatter(&Message2String::textOf);
+}
+
+}  // namespace bg
