@@ -13,8 +13,7 @@ namespace bg {
 /// p lies before the p-th of them, position 0 before everything, and size() is the present.
 class MatchHistory final {
  public:
-  explicit MatchHistory(const List<HistoryEntry>& history = List<HistoryEntry>::make())
-      : history_(history.copy()) {}
+  explicit MatchHistory(const List<HistoryEntry>& history) : history_(history.copy()) {}
 
   std::int32_t size() const;
   void addHistory(const Got_history_added& added);
