@@ -78,13 +78,12 @@ void GameContainer::got_new_match(const Got_new_match& match) {
   if (matchHistory_) {
     showPresent();
     endMatch();
-    matchHistory_.reset();
   }
   const auto& started = match.startedMsg.as<API_GotMatchStarted>();
   allPlayerIds_ = started.allPlayerIds;
+  matchHistory_ = match.history ? make<MatchHistory>(match.history) : nullptr;
   MatchState state;
-  if (match.history) {
-    matchHistory_.emplace(match.history);
+  if (matchHistory_) {
     state = matchHistory_->getStateUntilMove(matchHistory_->size());
   } else {
     state.updateState(started.serverEntries);
@@ -238,7 +237,7 @@ void GameContainer::iOS_Reset() {
   LocalConnectionUser::iOS_Reset();
   unverifiedServerMirror_->dispose();
   waitingQueue_.clear();
-  matchHistory_.reset();
+  matchHistory_ = nullptr;
   logic_ = nullptr;
 }
 

@@ -7,7 +7,6 @@
 #include "room/room_display.h"
 
 #include <deque>
-#include <optional>
 
 namespace bg {
 
@@ -63,8 +62,8 @@ class GameContainer final : public LocalConnectionUser {
   bool isWaitingForAnswer_ = false;
   CurrentPlayers currentPlayers_;  // as the game will know them when the queue is empty
   List<std::int32_t> allPlayerIds_;
-  std::optional<MatchHistory> matchHistory_;
-  bool inReview_ = false;  // the game shows the past; the server hears nothing of it
+  Ref<MatchHistory> matchHistory_;  // null unless the server has sent one
+  bool inReview_ = false;           // the game shows the past; the server hears nothing of it
 };
 HANDLES(GameContainer, got_new_match, got_agreement_change, got_paused, got_history_added)
 

@@ -180,8 +180,8 @@ void GameMain::scheduleAutoJump() {
   if (!canAutoJump()) return;
   const double delay = gameContainer_->getNextUpdateTime(currentMove_) / autoJumpSpeed_;
   // Two moves may have been recorded at the same time.
-  autoJumpTimeout_.start({this, &GameMain::autoJump},
-                         std::max(1, static_cast<std::int32_t>(delay)));
+  const double possible = std::clamp(delay, 1.0, double{INT32_MAX});
+  autoJumpTimeout_.start({this, &GameMain::autoJump}, static_cast<std::int32_t>(possible));
 }
 
 void GameMain::autoJump() {

@@ -281,6 +281,12 @@ TEST_F(MatchContainer, ReplaysAsFastAsItWasPlayed) {
   EXPECT_EQ(room_->heard, Heard{"3 of 4"});
 }
 
+TEST_F(MatchContainer, CannotShowWhatItHasNotHeardOf) {
+  startMatch();
+  gameMain_->gotServerCallback(Got_directly_to_game{API_Got_move_number{1, 5}});
+  EXPECT_THROW(gameMain_->doJumpToMove(2), Error);
+}
+
 TEST_F(MatchContainer, RollsTheMatchBack) {
   startMatch(history());
   gameMain_->gotServerCallback(Got_agreement_change{
