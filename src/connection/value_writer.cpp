@@ -32,6 +32,7 @@ void ValueWriter::writeDoConnect(const TopDoConnect& first) {
   firstMessage_->ackNum = ackNum_;
   const MainMessages main = envelope({*firstMessage_});
   const Bytes payload = line_.encode(main);
+  lastSentAckNum_ = ackNum_;
   if (!first.isReconnecting) count(main);
   line_.send(payload);
 }

@@ -20,9 +20,9 @@ class LocalConnectionUser : public Container, public Printable {
   static std::int32_t getMsgNum(const Record& message);
 
  protected:
-  enum class End { Container, Game };
+  enum class Side { CONTAINER, GAME };
 
-  explicit LocalConnectionUser(End end);
+  explicit LocalConnectionUser(Side side);
   void created() override;
   /// Called on the end that is made first.
   virtual void madeConnection() {}
@@ -41,9 +41,9 @@ class LocalConnectionUser : public Container, public Printable {
 
   void connect();
   void localconnection_callback(const Value& tree);
-  void verify(const Record& message, End sender);
+  void verify(const Record& message, Side sender);
 
-  End end_;
+  Side side_;
   Ref<ProtocolVerifier> verifier_ = make<ProtocolVerifier>();
   Logger sentMessages_;
   Logger gotMessages_;

@@ -11,9 +11,10 @@ namespace bg {
 
 /// All that the server recorded of a match, oldest first. Each Got_set_move begins a move: position
 /// p lies before the p-th of them, position 0 before everything, and size() is the present.
-class MatchHistory final : public Object {
+class MatchHistory final {
  public:
-  explicit MatchHistory(const List<HistoryEntry>& history) : history_(history.copy()) {}
+  explicit MatchHistory(const List<HistoryEntry>& history = List<HistoryEntry>::make())
+      : history_(history.copy()) {}
 
   std::int32_t size() const;
   void addHistory(const Got_history_added& added);

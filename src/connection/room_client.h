@@ -1,0 +1,16 @@
+#pragma once
+
+#include "config/track_display_message.h"
+
+namespace bg {
+
+/// What the connection tells the room client, beside the messages that it lets the player see.
+class RoomClient : public MessageDisplay {
+ public:
+  /// No server of the room could be reached.
+  virtual void got_could_not_connect() = 0;
+  /// The session is over; the reason may name an answer of the server.
+  virtual void got_connection_closed(const Text& reason) = 0;
+};
+
+}  // namespace bg

@@ -1,0 +1,42 @@
+#include "connection/transport/my_socket.h"
+
+#include "framework/logger.h"
+
+namespace bg {
+
+namespace {
+const PerWorld<Logger> log{"MySocket", 20};
+}
+
+MySocket::MySocket(const Ref<ConnectionState>& state, const Text& host, std::int32_t port)
+    : state_(state) {
+  state->addEvents(socket_, SocketEvent::DATA, {this, &MySocket::gotData});
+  socket_->connect("tcp://" + host + ":" + std::to_string(port));
+}
+
+void MySocket::sendObject(const Bytes& payload) {
+  // The socket may know that it is lost before it has told so.
+  if (state_->isConnected() && socket_->connected()) socket_->send(frameOf(payload));
+}
+
+void MySocket::closeConnection() {
+  socket_->close();
+}
+
+void MySocket::gotData(const SocketEvent& event) {
+  reader_.add(event.data);
+  while (state_->isConnected()) {
+    Bytes payload;
+    try {
+      payload = reader_.next();
+    } catch (const Error& error) {
+      // Nothing that follows can be read: the link is lost.
+      log->error(error.message());
+      return state_->closeConnection(this, error.message());
+    }
+    if (payload.isNull()) return;
+    state_->passData(payload);
+  }
+}
+
+}  // namespace bg

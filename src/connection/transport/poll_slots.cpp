@@ -1,0 +1,60 @@
+#include "connection/transport/poll_slots.h"
+
+#include "framework/my_error_handler.h"
+#include "runtime/storage/storage.h"
+#include "runtime/world.h"
+
+#include <cmath>
+
+namespace bg {
+
+namespace {
+
+constexpr double LOST_AFTER_SECONDS = 60;
+
+struct Slot {
+  std::int32_t id = -1;
+  bool canWrite = true;  ///< until it has failed
+};
+const PerWorld<Slot> mine{};
+
+Store store() {
+  return World::current().storage().store("qdr____Data");
+}
+
+Text keyOf(std::int32_t slot) {
+  return "time" + std::to_string(slot);
+}
+
+double now() {
+  return World::current().clock().date().milliseconds;
+}
+
+bool isFree(std::int32_t slot) {
+  const Value renewed = store().read(keyOf(slot));
+  return !renewed.isNumber() ||
+         std::floor((now() - renewed.as<double>()) / 1000) > LOST_AFTER_SECONDS;
+}
+
+}  // namespace
+
+std::int32_t AllOurVexel::getNextAvailableId() {
+  for (std::int32_t slot = 0; mine->id < 0 && slot < SLOTS; ++slot) {
+    if (!isFree(slot)) continue;
+    mine->id = slot;
+    renew();
+  }
+  return mine->id;
+}
+
+void AllOurVexel::renew() {
+  if (mine->id < 0 || !mine->canWrite) return;
+  try {
+    store().write(keyOf(mine->id), now());
+  } catch (const Error& error) {
+    mine->canWrite = false;
+    ErrorLog::log("Cannot write the poll slot: ", error.message());
+  }
+}
+
+}  // namespace bg
