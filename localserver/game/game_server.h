@@ -1,0 +1,60 @@
+#pragma once
+
+#include "localserver/game/game_session.h"
+#include "localserver/game/polling_link.h"
+#include "runtime/network/server.h"
+#include "runtime/timer.h"
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+namespace bg {
+
+class LocalServer;
+
+/// Stands in for the game servers: lets any user in, over TCP and over HTTP, and keeps the sessions
+/// of those who lose their link.
+class GameServer final : public Object {
+ public:
+  /// Port 0 takes a free one.
+  explicit GameServer(std::int32_t port = 0);
+  std::int32_t port() const { return socketServer_->port(); }
+  /// Is reached over HTTP as well.
+  void addTo(LocalServer& http);
+
+  /// What stands behind the sessions: rooms, tables, matches.
+  struct Service {
+    Callback<const Ref<GameSession>&> opened;
+    GameSession::Asked asked;
+    Callback<const Ref<GameSession>&> closed;  ///< it cannot be resumed any more
+  };
+  void serve(const Service& service) { service_ = service; }
+
+  // What goes wrong is ordered here, or from outside: /faults?silent=1&delay=500 does these two,
+  // /faults?drop=1 loses all links, /faults ends it.
+  Faults& faults() { return *faults_; }
+  /// All links are lost.
+  void dropLinks();
+
+  const std::map<std::int32_t, Ref<GameSession>>& sessions() const { return sessions_; }
+
+ private:
+  void connected(const Ref<Socket>& socket);
+  void polled(const Ref<HttpExchange>& exchange);
+  void ordered(const Ref<HttpExchange>& exchange);
+  void welcome(const Ref<ClientLink>& link);
+  void greeted(const Ref<ClientLink>& link, const Value& value);
+  void tick();
+
+  Service service_;
+  Ref<Faults> faults_ = make<Faults>();
+  std::map<std::int32_t, Ref<GameSession>> sessions_;
+  std::int32_t lastSession_ = 1000;
+  std::vector<Ref<ClientLink>> strangers_;  ///< who have not said who they are
+  std::map<Text, Ref<PollingLink>> pollers_;
+  Ref<SocketServer> socketServer_;
+  Ref<Timer> timer_ = make<Timer>(1000);
+};
+
+}  // namespace bg

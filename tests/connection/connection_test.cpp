@@ -1,0 +1,255 @@
+#include "app/test_unit.h"
+#include "connection/codec/bytes2object.h"
+#include "framework/error_handler.h"
+#include "localserver/judge.h"
+#include "protocol/catalogue.h"
+#include "tests/connection/noted.h"
+#include "tests/report_test.h"
+
+#include <gmock/gmock.h>
+
+namespace bg {
+namespace {
+
+using ::testing::Each;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+using ::testing::StartsWith;
+
+constexpr const char* SIGNATURE = "5f4dcc3b5aa765d61d8327deb882cf99";
+
+class Online : public ReportTest {
+ protected:
+  Online() {
+    Catalogue::registerAll();
+    server_.run([&] {
+      game = make<GameServer>();
+      game->serve({.opened = {game, [this](const Ref<GameSession>& opened) { session = opened; }},
+                   .asked = {game, [this](const Ref<GameSession>&, const TopDoApiMessage& request) {
+                               asked.push_back(request.operationId);
+                             }}});
+      http_ = make<LocalServer>(LocalServer::Setup{.port = 0});
+      game->addTo(*http_);
+    });
+    server_.onError([](const Error& error) { ADD_FAILURE() << "Server: " << error.message(); });
+  }
+  ~Online() override {
+    if (listener) listener->AppReset();
+    server_.run([&] {
+      EXPECT_THAT(complaints(), IsEmpty());
+      session = nullptr;
+      http_ = nullptr;
+      game = nullptr;
+    });
+  }
+
+  Text socket() const { return "localhost:" + std::to_string(game->port()) + ":socket"; }
+  Text polling() const { return "localhost:" + std::to_string(http_->port()) + ":polling"; }
+
+  void connect(const Text& addresses, std::int32_t waitBeforeClose = 600) {
+    const ServerConnectionListenerImpl::Target target{addresses,
+                                                      {.user_id = 7,
+                                                       .can_reconnect_after_seconds = 5,
+                                                       .wait_before_close_seconds = waitBeforeClose,
+                                                       .md5 = SIGNATURE}};
+    if (listener) return listener->reset(target, client);
+    listener = make<ServerConnectionListenerImpl>(target, client);
+  }
+  ServerConnection& connection() { return *listener->serverConnection(); }
+  void inServer(const std::function<void()>& function) { server_.run(function); }
+  void loseLink() {
+    inServer([&] { game->dropLinks(); });
+    clock().wind(10);
+  }
+
+  const Ref<NotedRoomClient> client = make<NotedRoomClient>();
+  Ref<ServerConnectionListenerImpl> listener;
+  Ref<GameServer> game;
+  Ref<GameSession> session;
+  std::vector<int> asked;
+
+ private:
+  World server_{{.clock = clock(), .network = &network().join()}};
+  Ref<LocalServer> http_;
+};
+
+TEST_F(Online, TriesOneAddressAfterTheOther) {
+  connect("localhost:1:socket," + polling());
+  clock().wind(100);
+  EXPECT_TRUE(connection().isLongPolling());
+  EXPECT_EQ(session->hello.userId, 7);
+
+  connect("localhost:1:socket");
+  clock().wind(60000);
+  EXPECT_THAT(client->heard, ElementsAre("could not connect"));
+}
+
+TEST_F(Online, GivesUpOnAServerThatSaysNothing) {
+  game->faults().silent = true;
+  connect(socket() + "," + polling());
+  clock().wind(39000);
+  game->faults().silent = false;
+  EXPECT_FALSE(connection().isLongPolling());
+  clock().wind(2000);
+  EXPECT_TRUE(connection().isLongPolling());
+  EXPECT_THAT(client->heard, IsEmpty());
+}
+
+TEST_F(Online, SendsWhatABurstMadeItSayAfterTheBurst) {
+  /// Answers each message with a request.
+  class Answering final : public ServerChannel {
+   public:
+    explicit Answering(ServerConnection& connection) : connection_(connection) {}
+    void gotServerCallback(const Record& message) override {
+      connection_.call_api_message(message.as<Got_chat>().from_user_id, Do_ping{},
+                                   callback_channel_id);
+    }
+
+   private:
+    ServerConnection& connection_;
+  };
+  connect(socket());
+  clock().wind(100);
+  const auto channel = make<Answering>(connection());
+  connection().do_create_channel(channel);
+  inServer([&] {
+    for (int i = 0; i < 13; ++i) session->say(0, Got_chat{i});
+  });
+  clock().wind(119);
+  EXPECT_THAT(asked, IsEmpty());
+  clock().wind(10);
+  EXPECT_EQ(asked.size(), 13u);
+}
+
+TEST_F(Online, GivesNoNumberTwice) {
+  connect(socket());
+  clock().wind(100);
+  const Ref<NotedChannel> channels[] = {make<NotedChannel>(), make<NotedChannel>(),
+                                        make<NotedChannel>()};
+  for (const auto& channel : channels) connection().do_create_channel(channel);
+  inServer([&] {
+    session->say(1, Got_room_closed{});
+    session->say(2, Got_room_closed{});
+  });
+  clock().wind(10);
+  connection().clearChannelId(1);
+  connection().do_create_channel(channels[1]);
+  EXPECT_EQ(channels[1]->callback_channel_id, 3);
+  clock().wind(100);
+  EXPECT_EQ(channels[1]->messages.size(), 0u) << "it was for the channel as it was before";
+  EXPECT_EQ(channels[2]->messages.size(), 1u);
+}
+
+TEST_F(Online, TellsACloseFromALoss) {
+  connect(socket());
+  clock().wind(6000);
+  inServer([&] { session->close("RED5_LOST_MSGS"); });
+  clock().wind(10);
+  EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost"));
+  clock().wind(10000);
+  EXPECT_EQ(expectReport(), "Server closed connection because=The session is over");
+  EXPECT_THAT(client->heard,
+              ElementsAre("show ConnectionLost", "close", "closed: The session is over"));
+}
+
+TEST_F(Online, ClosesASessionThatBreaksAtTheSamePlace) {
+  connect(socket());
+  clock().wind(6000);
+  game->faults().brokenFrames = 1;
+  inServer([&] { session->say(0, Got_chat{}); });
+  clock().wind(6000);
+  EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost", "close")) << "and it went on";
+
+  game->faults().brokenFrames = 2;
+  inServer([&] { session->say(0, Got_chat{}); });
+  clock().wind(6000);
+  EXPECT_THAT(client->heard.back(), StartsWith("closed: The server's messages cannot be read"));
+  EXPECT_THAT(expectReport(), HasSubstr("cannot be read"));
+}
+
+TEST_F(Online, NoticesSilence) {
+  connect(socket());
+  clock().wind(100);
+  game->faults().silent = true;
+  clock().wind(35000);
+  EXPECT_THAT(client->heard, ElementsAre("show NetworkIsSlow"));
+  game->faults().silent = false;
+  inServer([&] { session->say(0, Got_chat{}); });
+  clock().wind(10);
+  EXPECT_THAT(client->heard, ElementsAre("show NetworkIsSlow", "close"));
+  game->faults().silent = true;
+  clock().wind(50000);
+  EXPECT_THAT(client->heard.back(), "show ConnectionLost");
+}
+
+TEST_F(Online, StaysConnectedWhenNobodySpeaks) {
+  for (const Text& address : {socket(), polling()}) {
+    connect(address);
+    clock().wind(600000);
+    EXPECT_TRUE(connection().isConnected());
+    EXPECT_FALSE(connection().didDisconnect());
+  }
+}
+
+TEST_F(Online, ResumesOnlyWithinTheLimitsOfTheServer) {
+  connect(socket());
+  clock().wind(1000);
+  loseLink();
+  EXPECT_THAT(client->heard, ElementsAre(HasSubstr("too soon after we connected")));
+
+  connect(socket(), 0);
+  clock().wind(10000);
+  loseLink();
+  EXPECT_THAT(client->heard.back(), HasSubstr("are below 0"));
+
+  int closed = 0;
+  for (int i = 0; i < 20; ++i) {
+    connect(socket(), 5);
+    clock().wind(1000);
+    client->heard.clear();
+    loseLink();
+    if (client->heard.size() == 1) {
+      clock().wind(3000);
+      EXPECT_EQ(client->heard.back(), "close") << "it was resumed within 3 s";
+    } else {
+      ++closed;
+      EXPECT_THAT(client->heard.back(), ::testing::ContainsRegex("reconnect after [34].*seconds"));
+    }
+  }
+  EXPECT_GT(closed, 3);
+  EXPECT_LT(closed, 20);
+}
+
+TEST_F(Online, TriesElevenTimes) {
+  connect(socket());
+  clock().wind(6000);
+  game->faults().refuse = true;
+  loseLink();
+  clock().wind(120000);
+  EXPECT_THAT(client->heard.back(),
+              "closed: got_connection_lost, tried to reconnect 11 times, but couldn't reconnect");
+}
+
+TEST_F(Online, ForgetsARetryWhenItIsClosed) {
+  connect(socket());
+  clock().wind(6000);
+  loseLink();
+  listener->closeConnection();
+  clock().wind(60000);
+  EXPECT_FALSE(connection().isConnected());
+}
+
+TEST_F(Online, KeepsSecretsOutOfTheLogs) {
+  connect(socket());
+  clock().wind(6000);
+  loseLink();
+  clock().wind(6000);
+  const Text traces = StaticFunctions::getTraces();
+  EXPECT_THAT(traces, HasSubstr("TopDoConnect"));
+  EXPECT_THAT(traces, ::testing::Not(HasSubstr(SIGNATURE)));
+  inServer([] { EXPECT_THAT(StaticFunctions::getTraces(), ::testing::Not(HasSubstr(SIGNATURE))); });
+}
+
+}  // namespace
+}  // namespace bg
