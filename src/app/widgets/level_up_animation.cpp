@@ -30,6 +30,12 @@ Ref<Container> newCover() {
   return cover;
 }
 
+void write(const Ref<Container>& part, const Text& text) {
+  const auto txt = part->child<TextField>("txt");
+  txt->setText(text);
+  StaticGUI::fitTextSize(txt);
+}
+
 /// Lets a part of the art spring up after so many seconds.
 void springUp(const Ref<DisplayObject>& part, const Goal& goal, double delay) {
   tween(part, goal, 0.2, {.delay = delay, .ease = ease::backOut()});
@@ -46,9 +52,8 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   const Ref<Container> art = Factory::getInstance()->getAssets()->newLevelUpAnimation();
   const auto levelPart = art->child<Container>("level");
   const auto bonusPart = art->child<Container>("bonus");
-  levelPart->child<TextField>("txt")->setText(std::to_string(level));
-  bonusPart->child<TextField>("txt")->setText(
-      I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
+  write(levelPart, std::to_string(level));
+  write(bonusPart, I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
   art->moveTo(0, -50);
   art->setAlpha(0);
   art->child("title")->setScale(0);

@@ -45,8 +45,10 @@ TEST_F(SmallViews, CelebrateOneLevelAtATime) {
   EXPECT_EQ(first->child("title")->scaleX(), 1);
   EXPECT_EQ(first->alpha(), 1);
 
-  LevelUpAnimation::show(layer, 8, 2000);
+  LevelUpAnimation::show(layer, 188, 2000);
   ASSERT_EQ(layer->size(), 1u);
+  const auto second = layer->at(0).as<Container>();
+  EXPECT_FALSE(second->child<Container>("level")->child<TextField>("txt")->overflows());
   EXPECT_EQ(layer->at(0)->alpha(), 0);
   clock().wind(5400);
   EXPECT_EQ(layer->size(), 1u);
