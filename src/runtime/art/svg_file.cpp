@@ -25,76 +25,46 @@ constexpr double MAX_LINES = 5'000'000;  // the length of all outlines
 constexpr double MAX_PAINT = 200'000'000;
 
 const std::unordered_set<std::string_view> elements{
-    "g",    "defs",    "use",      "path",     "rect",           "circle",
-    "line", "ellipse", "polygon",  "polyline", "linearGradient", "radialGradient",
-    "stop", "text",    "clipPath", "image",    "tspan"};
+    "g",       "defs", "use",     "path",     "rect",           "circle",
+    "ellipse", "line", "polygon", "polyline", "linearGradient", "radialGradient",
+    "stop",    "text", "tspan",   "image",    "clipPath"};
 
 /// What drawing programs write for themselves. So are all elements with a prefix.
 const std::unordered_set<std::string_view> notes{"title", "desc", "metadata"};
 
 enum class Kind { Number, Share, Numbers, Path, Points, Transform, Words, Text, Link };
 
-const std::unordered_map<std::string_view, Kind> attributes{{"x", Kind::Number},
-                                                            {"y", Kind::Number},
-                                                            {"width", Kind::Number},
-                                                            {"height", Kind::Number},
-                                                            {"cx", Kind::Share},
-                                                            {"cy", Kind::Share},
-                                                            {"r", Kind::Share},
-                                                            {"rx", Kind::Number},
-                                                            {"ry", Kind::Number},
-                                                            {"fx", Kind::Share},
-                                                            {"fy", Kind::Share},
-                                                            {"x1", Kind::Share},
-                                                            {"y1", Kind::Share},
-                                                            {"x2", Kind::Share},
-                                                            {"y2", Kind::Share},
-                                                            {"offset", Kind::Share},
-                                                            {"opacity", Kind::Number},
-                                                            {"fill-opacity", Kind::Number},
-                                                            {"stroke-opacity", Kind::Number},
-                                                            {"stop-opacity", Kind::Number},
-                                                            {"stroke-width", Kind::Number},
-                                                            {"stroke-miterlimit", Kind::Number},
-                                                            {"stroke-dashoffset", Kind::Number},
-                                                            {"font-size", Kind::Number},
-                                                            {"dy", Kind::Number},
-                                                            {"data-width", Kind::Number},
-                                                            {"data-height", Kind::Number},
-                                                            {"stroke-dasharray", Kind::Numbers},
-                                                            {"viewBox", Kind::Numbers},
-                                                            {"d", Kind::Path},
-                                                            {"points", Kind::Points},
-                                                            {"transform", Kind::Transform},
-                                                            {"gradientTransform", Kind::Transform},
-                                                            {"id", Kind::Words},
-                                                            {"fill", Kind::Words},
-                                                            {"stroke", Kind::Words},
-                                                            {"stop-color", Kind::Words},
-                                                            {"fill-rule", Kind::Words},
-                                                            {"clip-rule", Kind::Words},
-                                                            {"clip-path", Kind::Words},
-                                                            {"clipPathUnits", Kind::Words},
-                                                            {"gradientUnits", Kind::Words},
-                                                            {"spreadMethod", Kind::Words},
-                                                            {"stroke-linecap", Kind::Words},
-                                                            {"stroke-linejoin", Kind::Words},
-                                                            {"paint-order", Kind::Words},
-                                                            {"preserveAspectRatio", Kind::Words},
-                                                            {"display", Kind::Words},
-                                                            {"font-family", Kind::Words},
-                                                            {"font-weight", Kind::Words},
-                                                            {"text-anchor", Kind::Words},
-                                                            {"data-name", Kind::Words},
-                                                            {"data-frames", Kind::Words},
-                                                            {"data-label", Kind::Words},
-                                                            {"data-tween", Kind::Words},
-                                                            {"data-play", Kind::Words},
-                                                            {"data-area", Kind::Words},
-                                                            {"data-lines", Kind::Words},
-                                                            {"data-shadow", Kind::Words},
-                                                            {"data-text", Kind::Text},
-                                                            {"xlink:href", Kind::Link}};
+std::unordered_map<std::string_view, Kind> readKinds() {
+  const std::pair<Kind, std::string_view> table[] = {
+      {Kind::Number,
+       "x y width height rx ry dy opacity fill-opacity stroke-opacity stop-opacity stroke-width "
+       "stroke-miterlimit stroke-dashoffset font-size data-width data-height"},
+      {Kind::Share, "cx cy r fx fy x1 y1 x2 y2 offset"},
+      {Kind::Numbers, "viewBox stroke-dasharray"},
+      {Kind::Path, "d"},
+      {Kind::Points, "points"},
+      {Kind::Transform, "transform gradientTransform"},
+      {Kind::Words,
+       "id fill stroke stop-color fill-rule clip-rule clip-path clipPathUnits gradientUnits "
+       "spreadMethod stroke-linecap stroke-linejoin paint-order preserveAspectRatio display "
+       "font-family font-weight text-anchor data-name data-frames data-label data-tween data-play "
+       "data-area data-lines data-shadow"},
+      {Kind::Text, "data-text"},
+      {Kind::Link, "xlink:href"},
+  };
+  std::unordered_map<std::string_view, Kind> kinds;
+  for (auto [kind, names] : table) {
+    while (!names.empty()) {
+      const std::size_t end = std::min(names.find(' '), names.size());
+      kinds.emplace(names.substr(0, end), kind);
+      names.remove_prefix(std::min(end + 1, names.size()));
+    }
+  }
+  return kinds;
+}
+
+/// All that a drawing may say, and how.
+const std::unordered_map<std::string_view, Kind> attributes = readKinds();
 
 /// Properties whose absence would change the looks of a drawing.
 const std::unordered_set<std::string_view> refused{"filter",         "mask",       "marker",
@@ -112,11 +82,22 @@ void checkNumbers(std::string_view value, Kind kind) {
   do {
     numbers.next();
     const std::string unit(numbers.word());
-    if (!unit.empty() && unit != "px")
-      throw Error("measures in " + unit + ", not in plain numbers");
+    if (!unit.empty() && unit != "px") throw Error("measures in " + unit + ": use plain numbers");
   } while (kind == Kind::Numbers && numbers.more());
   const char rest = numbers.mark();
   if (rest != 0 && (rest != '%' || kind != Kind::Share)) throw Error("has a broken number");
+}
+
+/// The library that draws takes no file with a character that XML does not know.
+void checkText(std::string_view text) {
+  for (const char letter : text) {
+    if (letter >= 0 && letter < ' ' && std::isspace(letter) == 0) {
+      throw Error("has a broken character");
+    }
+  }
+  if (text.find("\uFFFE") != text.npos || text.find("\uFFFF") != text.npos) {
+    throw Error("has a broken character");
+  }
 }
 
 void check(std::string_view value, Kind kind) {
@@ -128,6 +109,9 @@ void check(std::string_view value, Kind kind) {
     case Kind::Path:
       if (value.size() > MAX_PATH) throw Error("has a path that is too long");
       return;
+    case Kind::Points:
+      measurePoints(value);
+      return;
     case Kind::Transform:
       readTransform(value);
       return;
@@ -136,9 +120,9 @@ void check(std::string_view value, Kind kind) {
       if (value.find("url(") != value.npos && !value.starts_with("url(#")) {
         throw Error("refers to something outside of itself");
       }
-      return;
+      return checkText(value);
     default:
-      return;
+      return checkText(value);
   }
 }
 
@@ -148,17 +132,6 @@ void checkLink(pugi::xml_node element, std::string_view value) {
   } else if (value.starts_with("data:")) {
     throw Error("holds a picture that must lie beside it");
   }
-}
-
-/// The library that draws takes no file with a character that XML does not know.
-Text readable(std::string_view value) {
-  Text text = validText(value);
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const bool none = text.compare(i, 3, "\uFFFE") == 0 || text.compare(i, 3, "\uFFFF") == 0;
-    const auto letter = static_cast<unsigned char>(text[i]);
-    if (none || (letter < ' ' && std::isspace(letter) == 0)) throw Error("has a broken character");
-  }
-  return text;
 }
 
 void keep(pugi::xml_node element, std::string_view name, std::string_view value) {
@@ -174,7 +147,7 @@ void keep(pugi::xml_node element, std::string_view name, std::string_view value)
   const std::string key(name);
   pugi::xml_attribute attribute = element.attribute(key.c_str());
   if (!attribute) attribute = element.append_attribute(key.c_str());
-  attribute.set_value(readable(value).c_str());
+  attribute.set_value(validText(value).c_str());
 }
 
 /// The style of an element wins over its attributes.

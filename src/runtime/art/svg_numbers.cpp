@@ -222,6 +222,7 @@ SvgOutline measurePoints(std::string_view points) {
     around.add(next);
     last = next;
   }
+  if (numbers.mark() != 0) throw Error("has a broken number");
   way.length += distance(last, start);
   way.area = around.area();
   return way;
@@ -235,6 +236,7 @@ Matrix readTransform(std::string_view transform) {
     matrix = matrix * readStep(name, numbers);
     if (numbers.mark() != ')') throw Error("has a transform that is none");
   }
+  if (numbers.mark() != 0) throw Error("has a transform that is none");
   return matrix;
 }
 

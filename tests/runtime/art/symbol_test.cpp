@@ -44,6 +44,24 @@ TEST_F(SymbolTest, MakesTheChildrenThatAreNamed) {
   EXPECT_EQ(clip->child("line")->bounds(), (Rect{3, 0, 10, 10}));
 }
 
+TEST_F(SymbolTest, ReadsWhatDrawingProgramsSave) {
+  const Ref<Clip> clip = read(R"(
+      <sodipodi:namedview><inkscape:grid/></sodipodi:namedview><metadata><rdf:RDF/></metadata>
+      <g inkscape:label='Layer 1' transform='matrix(0,2,-2,0,10,20)'>
+        <text data-name='title' x='5' y='9' style="fill:#ff0000;font-size:16px;font-family:'Rubik'"
+          ><tspan sodipodi:role='line' x='5' y='9' style='stroke-width:0.26'>Hello</tspan></text>
+        <rect data-name='box' style='opacity:0.5;stroke:none;marker:none' width='4' height='2'/>
+      </g>)",
+                              "width='18mm' height='60mm' xml:space='preserve'")
+                             ->create();
+  const auto title = clip->child<TextField>("title");
+  EXPECT_EQ(title->text(), "Hello");
+  EXPECT_EQ(title->format().colour, 0xFF0000u);
+  EXPECT_EQ(title->rotation(), 90);
+  EXPECT_EQ(clip->child("box")->place(), (Point{10, 20}));
+  EXPECT_EQ(clip->child("box")->alpha(), 0.5);
+}
+
 TEST_F(SymbolTest, StandsTextsOnTheirLineAndAnchor) {
   const Ref<Clip> clip = read(R"(
       <g font-family='Rubik' font-size='20' fill='#123456' transform='translate(0 5)'>
