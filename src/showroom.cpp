@@ -67,9 +67,9 @@ Showroom::Showroom(std::size_t page, Wording wording) : wording_(wording) {
     I18n::addVar(text, reword(text, wording));
   }
   add(Art::create("panel_large"));
-  void (Showroom::*const pages[PAGES])() = {&Showroom::showButtons, &Showroom::showLists,
-                                            &Showroom::showSmallViews};
-  (this->*pages[page])();
+  if (page == 0) showButtons();
+  if (page == 1) showLists();
+  if (page == 2) showSmallViews();
 }
 
 void Showroom::showButtons() {
