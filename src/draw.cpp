@@ -2,6 +2,7 @@
 
 #include "preview.h"
 #include "runtime/art/art.h"
+#include "runtime/art_folder.h"
 #include "runtime/clock.h"
 #include "runtime/display/pixels.h"
 #include "runtime/storage/folder.h"
@@ -18,6 +19,8 @@ using namespace bg;
 
 namespace {
 
+namespace fs = std::filesystem;
+
 constexpr const char* usage = R"(draw SYMBOL[:FRAME] FILE.png [WIDTHxHEIGHT] [phone|tablet]
 
 SYMBOL  a name in the folder art, or the path of a drawing
@@ -25,10 +28,18 @@ FRAME   a label or a number
 The drawing fills the size given; else a unit is a pixel.
 )";
 
-Ref<Symbol> open(const std::string& name) {
-  const std::filesystem::path path = name;
-  if (!exists(path)) return Art::symbol(name);
-  return Symbol::read(DiskFolder(path.parent_path()).read(path.filename().string()), name);
+Ref<Symbol> open(const fs::path& name) {
+  if (!is_regular_file(name)) return Art::symbol(name.string());
+  const fs::path inArt = relative(name, artFolder());
+  if (*inArt.begin() == "..") {
+    return Symbol::read(DiskFolder(absolute(name).parent_path()).read(name.filename().string()),
+                        name.string());
+  }
+  if (*inArt.begin() == "phone" || *inArt.begin() == "tablet") {
+    Art::setDevice(inArt.begin()->string());
+    return Art::symbol(name.stem().string());
+  }
+  return Art::symbol(fs::path(inArt).replace_extension().string());
 }
 
 void showFrame(Clip& clip, const std::string& frame) {
@@ -56,7 +67,7 @@ void draw(const std::string& what, const std::string& file, const std::string& s
   pixels->draw(
       *clip, Matrix::of({width / 2 - view.centre().x * scale, height / 2 - view.centre().y * scale},
                         scale, scale));
-  const std::filesystem::path path = file;
+  const fs::path path = fs::absolute(file);
   DiskFolder(path.parent_path()).write(path.filename().string(), pixels->toPng());
 }
 
@@ -78,7 +89,7 @@ int main(int argc, char** argv) {
   try {
     draw(words[0], words[1], words.size() > 2 ? words[2] : "");
     return 0;
-  } catch (const Error& error) {
+  } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;
   }
