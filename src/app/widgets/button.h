@@ -8,7 +8,7 @@ namespace bg {
 ///
 ///     close_ = make<Button>(asset->child<Clip>("close_btn"), "settingsPopup.closeBtn");
 ///     close_->listen(PointerEvent::CLICK, {this, &SettingsPopup::close});
-class Button final : public ArtButton {
+class Button : public ArtButton {
  public:
   static constexpr const char* UP = "up";
   static constexpr const char* OVER = "over";
