@@ -61,7 +61,7 @@ void applyCustomInfo(const List<InfoEntry>& entries) {
 
 }  // namespace
 
-BaseGameAPI::BaseGameAPI(const Ref<Container>& view) : LocalConnectionUser(Side::GAME) {
+BaseGameAPI::BaseGameAPI(const Ref<Container>& view) : LocalConnectionUser(End::Game) {
   StaticFunctions::setRootContainer(view);
 }
 

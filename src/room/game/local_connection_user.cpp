@@ -9,10 +9,10 @@
 
 namespace bg {
 
-LocalConnectionUser::LocalConnectionUser(Side side)
-    : side_(side),
-      sentMessages_(side == Side::CONTAINER ? "CONTAINER_SENT_MSG" : "GAME_SENT_MSG", 50),
-      gotMessages_(side == Side::CONTAINER ? "CONTAINER_GOT_MSG" : "GAME_GOT_MSG", 50) {}
+LocalConnectionUser::LocalConnectionUser(End end)
+    : end_(end),
+      sentMessages_(end == End::Container ? "CONTAINER_SENT_MSG" : "GAME_SENT_MSG", 50),
+      gotMessages_(end == End::Container ? "CONTAINER_GOT_MSG" : "GAME_GOT_MSG", 50) {}
 
 void LocalConnectionUser::created() {
   try {
@@ -26,7 +26,7 @@ void LocalConnectionUser::connect() {
   StaticFunctions::allowDomains();
   Catalogue::registerAll();
   General::storeTrace("ProtocolVerifier=", verifier_->toString());
-  (side_ == Side::CONTAINER ? link->container : link->game) = this;
+  (end_ == End::Container ? link->container : link->game) = this;
   if (!link->first.gone()) return;
   link->first = this;
   madeConnection();
@@ -35,27 +35,29 @@ void LocalConnectionUser::connect() {
 void LocalConnectionUser::sendMessage(const Record& message) {
   sentMessages_.log(message);
   RT3_vs_RT2::checkObjectIsSerializable(message);
-  verify(message, side_);
+  verify(message, end_);
   const Dict tree = SerializableClass::toObject(message);
-  const auto peer = (side_ == Side::CONTAINER ? link->game : link->container).lock();
+  const auto peer = (end_ == End::Container ? link->game : link->container).lock();
   ErrorHandler::catchErrors("trySendMessageUsingRT3",
                             [&] { peer->localconnection_callback(tree); });
 }
 
 void LocalConnectionUser::localconnection_callback(const Value& tree) {
   ErrorHandler::catchErrors("GotAPI_Msg", [&] {
-    const Value message = SerializableClass::deserialize(tree);
-    if (message.kind() != Value::Kind::Record || message.as<Record>().type().id == 0) {
+    const Value received = SerializableClass::deserialize(tree);
+    const bool isRecord = received.kind() == Value::Kind::Record;
+    const Record message = isRecord ? received.as<Record>() : Record();
+    if (!message || message.type().id == 0) {
       StaticFunctions::throwError("msgObj=" + QDRJSON::logText(tree) + " is not an API_Message");
     }
     gotMessages_.log(message);
-    verify(message.as<Record>(), side_ == Side::CONTAINER ? Side::GAME : Side::CONTAINER);
-    gotMessage(message.as<Record>());
+    verify(message, end_ == End::Container ? End::Game : End::Container);
+    gotMessage(message);
   });
 }
 
-void LocalConnectionUser::verify(const Record& message, Side sender) {
-  if (sender == Side::CONTAINER) {
+void LocalConnectionUser::verify(const Record& message, End sender) {
+  if (sender == End::Container) {
     verifier_->msgToGame(message);
   } else {
     verifier_->msgFromGame(message);

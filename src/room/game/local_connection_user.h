@@ -20,9 +20,9 @@ class LocalConnectionUser : public Container, public Printable {
   static std::int32_t getMsgNum(const Record& message);
 
  protected:
-  enum class Side { CONTAINER, GAME };
+  enum class End { Container, Game };
 
-  explicit LocalConnectionUser(Side side);
+  explicit LocalConnectionUser(End end);
   void created() override;
   /// Called on the end that is made first.
   virtual void madeConnection() {}
@@ -41,9 +41,9 @@ class LocalConnectionUser : public Container, public Printable {
 
   void connect();
   void localconnection_callback(const Value& tree);
-  void verify(const Record& message, Side sender);
+  void verify(const Record& message, End sender);
 
-  Side side_;
+  End end_;
   Ref<ProtocolVerifier> verifier_ = make<ProtocolVerifier>();
   Logger sentMessages_;
   Logger gotMessages_;

@@ -11,10 +11,9 @@ namespace bg {
 
 /// All that the server recorded of a match, oldest first. Each Got_set_move begins a move: position
 /// p lies before the p-th of them, position 0 before everything, and size() is the present.
-class MatchHistory final {
+class MatchHistory final : public Object {
  public:
-  explicit MatchHistory(const List<HistoryEntry>& history = List<HistoryEntry>::make())
-      : history_(history.copy()) {}
+  explicit MatchHistory(const List<HistoryEntry>& history) : history_(history.copy()) {}
 
   std::int32_t size() const;
   void addHistory(const Got_history_added& added);

@@ -12,7 +12,7 @@ namespace {
 /// Answers for the match container: passes the next callback as soon as one has been answered.
 class ContainerEnd final : public LocalConnectionUser {
  public:
-  ContainerEnd() : LocalConnectionUser(Side::CONTAINER) {}
+  ContainerEnd() : LocalConnectionUser(End::Container) {}
   void pass(const Record& callback) {
     waiting_.push_back(callback);
     if (waiting_.size() == 1) sendMessage(callback);

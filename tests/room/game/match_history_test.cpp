@@ -55,33 +55,33 @@ std::string allOf(const MatchHistory& history) {
 class History : public WorldTest {};
 
 TEST_F(History, IsCutIntoMoves) {
-  const MatchHistory history(historyOf("A1 | B1 over7 | A2 B"));
-  ASSERT_EQ(history.size(), 3);
-  EXPECT_EQ(textOf(history.getMessages(0)), "A1");
-  EXPECT_EQ(textOf(history.getMessages(1)), "| B1 over");
-  EXPECT_EQ(textOf(history.getMessages(2)), "| A2 B");
-  EXPECT_EQ(history.getNextUpdateTime(0), 5);
-  EXPECT_EQ(history.getNextUpdateTime(2), 10);
+  const auto history = make<MatchHistory>(historyOf("A1 | B1 over7 | A2 B"));
+  ASSERT_EQ(history->size(), 3);
+  EXPECT_EQ(textOf(history->getMessages(0)), "A1");
+  EXPECT_EQ(textOf(history->getMessages(1)), "| B1 over");
+  EXPECT_EQ(textOf(history->getMessages(2)), "| A2 B");
+  EXPECT_EQ(history->getNextUpdateTime(0), 5);
+  EXPECT_EQ(history->getNextUpdateTime(2), 10);
 
-  EXPECT_EQ(history.getStateUntilMove(0).size(), 0);
-  EXPECT_EQ(history.getStateUntilMove(2).size(), 2);
-  const auto present = history.getStateUntilMove(3).getEntries();
+  EXPECT_EQ(history->getStateUntilMove(0).size(), 0);
+  EXPECT_EQ(history->getStateUntilMove(2).size(), 2);
+  const auto present = history->getStateUntilMove(3).getEntries();
   ASSERT_EQ(present.size(), 1U);
   EXPECT_EQ(present[0].value, Value("2"));
-  EXPECT_EQ(history.getFinishedIdsUntilMove(1).size(), 0U);
-  EXPECT_EQ(history.getFinishedIdsUntilMove(2).items(), std::vector{7});
+  EXPECT_EQ(history->getFinishedIdsUntilMove(1).size(), 0U);
+  EXPECT_EQ(history->getFinishedIdsUntilMove(2).items(), std::vector{7});
 
-  EXPECT_THROW(history.getMessages(3), Error);
-  EXPECT_THROW(history.getStateUntilMove(-1), Error);
+  EXPECT_THROW(history->getMessages(3), Error);
+  EXPECT_THROW(history->getStateUntilMove(-1), Error);
 }
 
 TEST_F(History, TakesEntriesAtAnyPlace) {
-  MatchHistory history(historyOf("A1"));
+  const auto history = make<MatchHistory>(historyOf("A1"));
   const HistoryEntry entry{Got_set_move{}, 0};
-  history.addHistory({entry, 0});
-  EXPECT_EQ(allOf(history), "| A1");
-  EXPECT_THROW(history.addHistory({entry, 3}), Error);
-  EXPECT_THROW(history.addHistory({entry, -1}), Error);
+  history->addHistory({entry, 0});
+  EXPECT_EQ(allOf(*history), "| A1");
+  EXPECT_THROW(history->addHistory({entry, 3}), Error);
+  EXPECT_THROW(history->addHistory({entry, -1}), Error);
 }
 
 TEST_F(History, RollsMovesBack) {
@@ -93,9 +93,9 @@ TEST_F(History, RollsMovesBack) {
       {0, "over"},          {1, "A | over"},  {2, "A | B | over"}, {3, "A | B | C over D"},
   };
   for (const auto& [to, left] : cases) {
-    MatchHistory history(historyOf("A | B | C over7 D"));
-    history.removeFromHistory(to);
-    EXPECT_EQ(allOf(history), left) << to;
+    const auto history = make<MatchHistory>(historyOf("A | B | C over7 D"));
+    history->removeFromHistory(to);
+    EXPECT_EQ(allOf(*history), left) << to;
   }
 }
 
