@@ -40,6 +40,30 @@ struct Size {
   const char* kind = nullptr;
 };
 
+/// Its first picture can be larger than the screen that a GIF begins with.
+Size sizeOfGif(const std::vector<std::uint8_t>& file) {
+  const auto at = [&](std::size_t place) { return place < file.size() ? int{file[place]} : 0; };
+  const auto small = [&](std::size_t place) { return at(place + 1) << 8 | at(place); };
+  const bool hasColours = (at(10) & 0x80) != 0;
+  std::size_t block = 13 + (hasColours ? std::size_t{6} << (at(10) & 7) : 0);
+  while (at(block) == '!') {  // pieces, each behind its length, up to an empty one
+    for (block += 2; at(block) != 0;) block += 1 + file[block];
+    ++block;
+  }
+  if (at(block) != ',') return {};
+  return {small(block + 5), small(block + 7), "GIF"};
+}
+
+/// A JPEG can be refined over and over, each time over its whole area.
+bool isEndless(const std::vector<std::uint8_t>& file) {
+  constexpr int most = 100;
+  int passes = 0;
+  for (std::size_t at = 0; at + 1 < file.size(); ++at) {
+    if (file[at] == 0xFF && file[at + 1] == 0xDA) ++passes;
+  }
+  return passes > most;
+}
+
 /// What the file itself says, so that no reader sets aside memory for a picture of a million lines.
 Size sizeOf(const std::vector<std::uint8_t>& file) {
   const auto starts = [&](std::string_view mark) {
@@ -50,8 +74,8 @@ Size sizeOf(const std::vector<std::uint8_t>& file) {
   const auto big = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
   const auto side = [&](std::size_t at) { return big(at) != 0 ? INT32_MAX : big(at + 2); };
   if (starts("\x89PNG\r\n\x1a\n")) return {side(16), side(20), "PNG"};
-  if (starts("GIF8")) return {file[7] << 8 | file[6], file[9] << 8 | file[8], "GIF"};
-  if (!starts("\xFF\xD8")) return {};
+  if (starts("GIF8")) return sizeOfGif(file);
+  if (!starts("\xFF\xD8") || isEndless(file)) return {};
   for (std::size_t at = 2; at + 9 < file.size() && file[at] == 0xFF;) {
     const int mark = file[at + 1];
     const bool frame = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
@@ -119,7 +143,7 @@ Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
     return Error("The picture " + std::string(name) + " " + why);
   };
   const Size size = sizeOf(file.items());
-  if (size.kind == nullptr) throw fail("is no PNG, JPEG or GIF");
+  if (size.kind == nullptr) throw fail("is no valid PNG, JPEG or GIF");
   if (size.width > MAX_SIDE || size.height > MAX_SIDE) throw fail("is too large");
   SDL_RWops* source = SDL_RWFromConstMem(file.items().data(), static_cast<int>(file.size()));
   const Decoded read(IMG_LoadTyped_RW(source, 1, size.kind), SDL_FreeSurface);

@@ -170,7 +170,12 @@ TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
   const std::vector<std::uint8_t> cut(png.items().begin(), png.items().begin() + 50);
   std::vector<std::uint8_t> huge = png.items();
   huge[16] = 0x7F;
-  for (const Bytes& bad : {Bytes(cut), Bytes(huge), Bytes{'G', 'I', 'F', '8'}, Bytes::make()}) {
+  std::vector<std::uint8_t> largerThanItsScreen = gif.items();
+  largerThanItsScreen[25] = 0x7F;
+  std::vector<std::uint8_t> endless = pixels->toJpeg().items();
+  for (int pass = 0; pass < 200; ++pass) endless.insert(endless.end() - 2, {0xFF, 0xDA});
+  for (const Bytes& bad :
+       {Bytes(cut), Bytes(huge), Bytes(largerThanItsScreen), Bytes(endless), Bytes::make()}) {
     try {
       Pixels::read(bad, "bad.png");
       ADD_FAILURE() << "was read";
