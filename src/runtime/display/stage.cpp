@@ -36,6 +36,7 @@ Stage::Stage() {
   size_ = fullScreen_ = {setup.width, setup.height};
   dpi_ = setup.dpi;
   stage_ = this;
+  onStage_ = true;
   if (!setup.visible) return;
   window_ = std::make_shared<Window>(size_);
   fullScreen_ = window_->fullScreen();
@@ -171,6 +172,7 @@ void Stage::tellRemoved(const Ref<DisplayObject>& object) {
   collect(object, all);
   for (const Ref<DisplayObject>& each : all) {
     if (!each->onStage_) continue;
+    if (each != object && each->parent_->onStage_) continue;  // a listener has moved it on
     each->onStage_ = false;
     if (each == focus()) setFocus(nullptr);
     dispatch(TreeEvent(TreeEvent::OBJECT_REMOVED, each));

@@ -70,6 +70,20 @@ TEST_F(DisplayTree, LeavesEvenWhenAListenerFailsOrMovesItOn) {
   EXPECT_THROW(outer->remove(child), Error);
   EXPECT_FALSE(child->parent());
   EXPECT_EQ(outer->size(), 0U);
+
+  const auto next = make<Container>();
+  const auto inner = make<Container>();
+  std::string heard;
+  next->add(inner);
+  outer->add(next);
+  inner->listen(DisplayEvent::ADDED, {inner, [&] { heard += "+"; }});
+  inner->listen(DisplayEvent::REMOVED, {inner, [&] { heard += "-"; }});
+  next->listen(DisplayEvent::REMOVED, {next, [&] {
+                                         if (next->parent() == outer) stage_.add(next);
+                                       }});
+  outer->remove(next);
+  EXPECT_EQ(next->parent(), &stage_);
+  EXPECT_EQ(heard, "-+");
 }
 
 TEST_F(DisplayTree, FindsTheDeepestObjectThatTakesThePointer) {
