@@ -87,6 +87,7 @@ void Clip::show(std::int32_t frame) {
   if (frame == frame_) return;
   frame_ = frame;
   showParts();
+  if (frame != frame_) return;  // a listener of a child has moved it on
   const auto found = actions_.find(frame_);
   if (found == actions_.end()) return;
   const Callback<> action = found->second;

@@ -1,6 +1,7 @@
 #include "runtime/display/clip.h"
 
 #include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
 #include "tests/world_test.h"
 
 namespace bg {
@@ -92,6 +93,16 @@ TEST_F(ClipTest, RunsAnActionWhenItComesToItsFrame) {
   clip->playFrom(2);
   clock().wind(33 * 6);
   EXPECT_EQ(runs, 2);
+
+  const auto skip = [clip = clip.get()] { clip->stopAt(3); };
+  clip->stopAt(2);
+  clip->child("tip")->listen(DisplayEvent::ADDED, {clip, skip});
+  world().stage().add(clip);
+  EXPECT_EQ(runs, 3);
+  clip->stopAt(1);
+  clip->stopAt(2);
+  EXPECT_EQ(clip->frame(), 3);
+  EXPECT_EQ(runs, 4);
 }
 
 }  // namespace
