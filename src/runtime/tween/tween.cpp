@@ -1,6 +1,6 @@
 #include "runtime/tween/tween.h"
 
-#include "runtime/error.h"
+#include "runtime/world.h"
 
 namespace bg {
 
@@ -39,7 +39,7 @@ class Tween final : public FrameTask {
  private:
   void start(Object& object) {
     started_ = true;
-    options_.start();
+    World::current().serve(options_.start);  // an error must not let it begin from nowhere
     if (isCancelled()) return;
     for (Change& change : changes_) {
       change.from = change.get(object);

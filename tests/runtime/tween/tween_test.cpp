@@ -64,6 +64,15 @@ TEST_F(Tweens, MoveWhatShows) {
   EXPECT_EQ(shown->alpha(), 0.5);
 }
 
+TEST_F(Tweens, BeginWhereTheObjectStandsAlsoWhenTheirFirstCallbackFails) {
+  wheel_->turn = 100;
+  tween<&Wheel::turn>(wheel_.get(), 200, 1,
+                      {.ease = ease::linear, .start = {wheel_, [] { throw Error("bad start"); }}});
+  clock().wind(500);
+  EXPECT_EQ(expectError(), "bad start");
+  EXPECT_NEAR(wheel_->turn, 150, 5);
+}
+
 /// A device that can fall asleep.
 struct SleepyClock : Clock {
   std::int64_t now() const override { return time; }
