@@ -50,10 +50,10 @@ class OpenFile {
   explicit operator bool() const { return handle_ >= 0; }
   bool sync() const { return ::fsync(handle_) == 0; }
 
-  bool read(std::vector<std::uint8_t>& bytes) const {
+  bool read(std::vector<std::uint8_t>& bytes, std::size_t most) const {
     struct stat state {};
     if (::fstat(handle_, &state) != 0) return false;
-    bytes.resize(static_cast<std::size_t>(state.st_size));
+    bytes.resize(std::min(static_cast<std::size_t>(state.st_size), most));
     std::size_t done = 0;
     while (done < bytes.size()) {
       const ssize_t count = ::read(handle_, bytes.data() + done, bytes.size() - done);
@@ -86,8 +86,8 @@ bool syncFolder(const fs::path& folder) {
 
 }  // namespace
 
-Bytes Folder::read(std::string_view name) const {
-  return readFile(checked(name));
+Bytes Folder::read(std::string_view name, std::size_t most) const {
+  return readFile(checked(name), most);
 }
 void Folder::write(std::string_view name, const Bytes& bytes) {
   writeFile(checked(name), bytes);
@@ -99,12 +99,12 @@ void Folder::remove(std::string_view name) {
   removeAll(checked(name));
 }
 
-Bytes DiskFolder::readFile(const std::string& name) const {
+Bytes DiskFolder::readFile(const std::string& name, std::size_t most) const {
   const fs::path path = root_ / name;
   const OpenFile file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
   if (!file && (errno == ENOENT || errno == ENOTDIR)) return nullptr;
   std::vector<std::uint8_t> bytes;
-  if (!file || !file.read(bytes)) fail("read", path);
+  if (!file || !file.read(bytes, most)) fail("read", path);
   return Bytes(std::move(bytes));
 }
 
@@ -138,9 +138,12 @@ void DiskFolder::removeAll(const std::string& name) {
   if (error) fail("remove", root_ / name, error);
 }
 
-Bytes MemoryFolder::readFile(const std::string& name) const {
+Bytes MemoryFolder::readFile(const std::string& name, std::size_t most) const {
   const auto found = files_.find(name);
-  return found == files_.end() ? Bytes() : found->second.copy();
+  if (found == files_.end()) return nullptr;
+  const std::vector<std::uint8_t>& bytes = found->second.items();
+  return Bytes(
+      {bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(std::min(most, bytes.size()))});
 }
 
 void MemoryFolder::writeFile(const std::string& name, const Bytes& bytes) {

@@ -2,6 +2,8 @@
 
 #include "runtime/list.h"
 
+#include <cstddef>
+#include <cstdint>
 #include <filesystem>
 #include <map>
 #include <string>
@@ -14,8 +16,8 @@ class Folder {
  public:
   virtual ~Folder() = default;
 
-  /// What the file holds; null when there is none.
-  Bytes read(std::string_view name) const;
+  /// What the file holds, but no more than so many bytes; null when there is none.
+  Bytes read(std::string_view name, std::size_t most = SIZE_MAX) const;
   /// The file is on disk when the call returns. However it ends, nobody finds half a file.
   void write(std::string_view name, const Bytes& bytes);
   void rename(std::string_view name, std::string_view newName);
@@ -23,7 +25,7 @@ class Folder {
   void remove(std::string_view name);
 
  private:
-  virtual Bytes readFile(const std::string& name) const = 0;
+  virtual Bytes readFile(const std::string& name, std::size_t most) const = 0;
   virtual void writeFile(const std::string& name, const Bytes& bytes) = 0;
   virtual void renameFile(const std::string& name, const std::string& newName) = 0;
   virtual void removeAll(const std::string& name) = 0;
@@ -35,7 +37,7 @@ class DiskFolder final : public Folder {
   explicit DiskFolder(std::filesystem::path root) : root_(std::move(root)) {}
 
  private:
-  Bytes readFile(const std::string& name) const override;
+  Bytes readFile(const std::string& name, std::size_t most) const override;
   void writeFile(const std::string& name, const Bytes& bytes) override;
   void renameFile(const std::string& name, const std::string& newName) override;
   void removeAll(const std::string& name) override;
@@ -46,7 +48,7 @@ class DiskFolder final : public Folder {
 /// A folder that is gone with its world.
 class MemoryFolder final : public Folder {
  private:
-  Bytes readFile(const std::string& name) const override;
+  Bytes readFile(const std::string& name, std::size_t most) const override;
   void writeFile(const std::string& name, const Bytes& bytes) override;
   void renameFile(const std::string& name, const std::string& newName) override;
   void removeAll(const std::string& name) override;

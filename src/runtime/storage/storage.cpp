@@ -57,7 +57,8 @@ void Store::write(std::string_view key, const Value& value) {
 }
 
 Dict Store::load() const {
-  const Bytes held = folder_.read(name_);
+  const Bytes held =
+      folder_.read(name_, JsonLimits().size + 1);  // enough to see that it is too large
   if (!held) return Dict::make();
   try {
     const Value values = parseJson(charsOf(secret_ ? decrypt(held, secret_) : held));

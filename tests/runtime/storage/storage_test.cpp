@@ -78,6 +78,9 @@ TEST_F(StorageTest, KeepsADamagedStoreAsideAndBeginsAnew) {
     storage.store("game").write("a", 2);
     EXPECT_EQ(storage.store("game").read("a"), Value(2));
   }
+  fs::resize_file(folder() / "stores/game", 1ULL << 40);
+  EXPECT_TRUE(storage.store("game").read("a").isNull());
+  EXPECT_THAT(expectError(), testing::HasSubstr("too large"));
 }
 
 TEST_F(StorageTest, FailsLoudlyWhereItCannotWrite) {
