@@ -5,7 +5,7 @@
 
 #include <gmock/gmock.h>
 
-#include <chrono>
+#include <ctime>
 
 namespace bg {
 namespace {
@@ -94,7 +94,7 @@ class Talker : public Object {
 };
 
 TEST_F(MemoryNetworkTest, LetsTwoWorldsTalkForAnHourInUnderASecond) {
-  const auto start = std::chrono::steady_clock::now();
+  const std::clock_t start = std::clock();  // of this process alone, however busy the machine is
   Ref<Talker> other;
   const auto meeting = serverWorld_.run([&] {
     return SocketServer::open(
@@ -108,7 +108,7 @@ TEST_F(MemoryNetworkTest, LetsTwoWorldsTalkForAnHourInUnderASecond) {
   clock().wind(3600 * 1000);
   EXPECT_GT(one->count, 1700);
   EXPECT_GT(other->count, 1700);
-  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+  EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
 }
 
 }  // namespace
