@@ -77,6 +77,9 @@ void WindowEvents::poll() {
       case SDL_WINDOWEVENT:
         changed(event.window);
         break;
+      case SDL_DROPFILE:
+        SDL_free(event.drop.file);
+        break;
       case SDL_QUIT:
         closed_();
         break;
