@@ -57,11 +57,19 @@ Components& World::components() {
 
 void World::report(const Error& error) {
   ++errors_;
-  if (errorHook_) {
-    errorHook_(error);
-  } else {
-    std::cerr << error.kind() << ": " << error.what() << std::endl;
+  if (errorHooks_.empty()) print(error);
+  const std::vector<ErrorHook> hooks = errorHooks_;
+  for (const ErrorHook& hook : hooks) {
+    try {
+      hook(error);
+    } catch (const std::exception& worse) {
+      print(Error(worse.what()));  // telling it again would have no end
+    }
   }
+}
+
+void World::print(const Error& error) {
+  std::cerr << error.kind() << ": " << error.what() << std::endl;
 }
 
 namespace detail {

@@ -68,8 +68,10 @@ class World {
   /// Runs one callback of the loop: an error ends it and reaches the hook.
   void serve(const std::function<void()>& step);
 
-  /// Hears of every error that nobody caught.
-  void onError(std::function<void(const Error&)> hook) { errorHook_ = std::move(hook); }
+  using ErrorHook = std::function<void(const Error&)>;
+  /// One more who hears of every error that nobody caught. While there is none, they are printed.
+  void onError(ErrorHook hook) { errorHooks_.push_back(std::move(hook)); }
+  static void print(const Error& error);
   std::int32_t errorCount() const { return errors_; }
 
   const Setup& setup() const { return setup_; }
@@ -93,7 +95,7 @@ class World {
   Random random_;
   Frames frames_;
   Ref<Components> components_;
-  std::function<void(const Error&)> errorHook_;
+  std::vector<ErrorHook> errorHooks_;
   std::int32_t errors_ = 0;
   std::vector<std::shared_ptr<void>> slots_;
   std::vector<std::size_t> filled_;  // in the order in which they were filled
