@@ -97,19 +97,14 @@ class Program : public Object {
   }
   void takeCommands() {
     Driver::current().add("quit", [this](Driver::Command&) {
-      exit();
+      quit();
       return true;
     });
-    commands_ = make<CommandInput>(loop_, Callback<>(this, &Program::exit));
+    commands_ = make<CommandInput>(loop_, Callback<>(this, &Program::quit));
   }
   bool waitsForCommand() const { return commands_ && commands_->waits(); }
 
  private:
-  /// Without a window nobody else tells the game.
-  void exit() {
-    quit();
-    World::current().device().dispatch(DeviceEvent(DeviceEvent::EXITING));
-  }
   void quit() { loop_.stop(); }
 
   Loop& loop_;
@@ -132,6 +127,7 @@ int run(const Options& options, const std::function<void()>& start) {
                .dpi = options.dpi,
                .visible = options.headless == FALSE});
   const World::Entered inside(world);
+  world.onError(World::print);
   const auto program = make<Program>(loop);
   awaitsAnswer = [&] { return program->waitsForCommand() || network.awaits(); };
   if (options.headless) {
@@ -141,6 +137,7 @@ int run(const Options& options, const std::function<void()>& start) {
   }
   world.serve(start);
   loop.run();
+  world.serve([&] { world.device().dispatch(DeviceEvent(DeviceEvent::EXITING)); });
   return world.errorCount() == 0 ? 0 : 1;
 }
 

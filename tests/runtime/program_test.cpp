@@ -113,7 +113,7 @@ TEST_F(ProgramTest, TellsOfErrorsInItsStatus) {
     Device& device = World::current().device();
     device.listen(DeviceEvent::EXITING, {&device, [] { throw Error("bad end"); }});
   };
-  EXPECT_EQ(play("wait 1", failAtTheEnd), "ok\n");
+  EXPECT_EQ(play("quit", failAtTheEnd), "ok\n");
   EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("bad end"));
   EXPECT_EQ(status_, 1);
 }

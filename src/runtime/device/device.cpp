@@ -2,7 +2,7 @@
 
 #include "runtime/world.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <malloc.h>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -60,10 +60,6 @@ void Device::take(const SDL_Event& event) {
       break;
     case SDL_DROPFILE:  // how phones hand over a link
       dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {event.drop.file}));
-      break;
-    case SDL_APP_TERMINATING:
-    case SDL_QUIT:
-      dispatch(DeviceEvent(DeviceEvent::EXITING));
       break;
     default:
       break;

@@ -2,7 +2,7 @@
 
 #include "tests/world_test.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 
 namespace bg {
 namespace {
