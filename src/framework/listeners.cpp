@@ -2,7 +2,6 @@
 
 #include "framework/assertions.h"
 #include "framework/error_handler.h"
-#include "framework/live_text.h"
 #include "framework/texts.h"
 #include "runtime/display/display_object.h"
 
@@ -29,7 +28,7 @@ struct DispatcherInfo {
 };
 
 struct Registry {
-  Registry() { all.info(make<LiveText>(&RT3_vs_RT2::listenersLog)); }
+  Registry() { all.live(&RT3_vs_RT2::listenersLog); }
   // While an entry sees its dispatcher, no other object can take that one's place in memory.
   std::map<const EventDispatcher*, DispatcherInfo> dispatchers;
   Logger all{"ALL_EVENT_LISTENERS", 10};

@@ -10,6 +10,19 @@
 
 namespace bg {
 
+namespace {
+
+class LiveText final : public Object, public Printable {
+ public:
+  explicit LiveText(Text (*text)()) : text_(text) {}
+  Text toString() const override { return text_(); }
+
+ private:
+  Text (*text_)();
+};
+
+}  // namespace
+
 Logger::Logger(std::string_view name, std::int32_t maxTraces)
     : history_(std::make_shared<History>(History{std::string(name), maxTraces, {}})) {
   const auto other = all->MAX_TRACES.find(name);
@@ -22,11 +35,20 @@ Logger::Logger(std::string_view name, std::int32_t maxTraces)
 }
 
 void Logger::limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
-  All& shared = *all;
-  if (shared.TURN_OFF_ALL || history_->maxTraces <= 0) return;
-  if (shared.debugOutput) {
-    shared.debugOutput(std::string(level) + " " + name() + " " + QDRJSON::logText(obj));
+  if (isOff()) return;
+  if (all->debugOutput) {
+    all->debugOutput(std::string(level) + " " + name() + " " + QDRJSON::logText(obj));
   }
+  keep(maxTraceLen, level, std::move(obj));
+}
+
+void Logger::live(Text (*text)()) {
+  if (isOff()) return;
+  keep(all->MAX_TRACE_LEN, "INFO", valuesOf(make<LiveText>(text)));
+}
+
+void Logger::keep(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
+  All& shared = *all;
   std::deque<LoggerLine>& traces = history_->traces;
   if (traces.size() >= static_cast<std::size_t>(history_->maxTraces)) traces.pop_front();
   traces.push_back({maxTraceLen, level, ++shared.CURR_TRACE_ID, World::current().clock().date(),

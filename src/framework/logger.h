@@ -74,6 +74,8 @@ class Logger final {
     add(INT32_MAX, "DEBUG", values...);
   }
   void limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj);
+  /// A line for the dumps alone: each shows what the function tells by then.
+  void live(Text (*text)());
 
   const std::string& name() const { return history_->name; }
   /// The kept lines, oldest first.
@@ -103,8 +105,11 @@ class Logger final {
 
   template <class... Args>
   void add(std::int32_t maxLen, const char* level, const Args&... values) {
-    if (history_->maxTraces > 0) limitedLog(maxLen, level, valuesOf(values...));
+    if (!isOff()) limitedLog(maxLen, level, valuesOf(values...));
   }
+
+  bool isOff() const { return all->TURN_OFF_ALL || history_->maxTraces <= 0; }
+  void keep(std::int32_t maxTraceLen, const char* level, List<Value> obj);
 
   std::shared_ptr<History> history_;
 };

@@ -1,6 +1,5 @@
 #include "framework/profiler.h"
 
-#include "framework/live_text.h"
 #include "framework/logger.h"
 #include "framework/texts.h"
 #include "runtime/world.h"
@@ -39,7 +38,7 @@ void addTime(StatGather& stats, std::int64_t milliseconds) {
 }
 
 struct State {
-  State() { main.info(make<LiveText>(&Profiler::table)); }
+  State() { main.live(&Profiler::table); }
 
   std::map<std::string, StatEntry, std::less<>> stats;
   StatEntry& all = stats["ALL (special)"];

@@ -1,7 +1,6 @@
 #include "framework/rt3_loader.h"
 
 #include "framework/assertions.h"
-#include "framework/live_text.h"
 #include "framework/load.h"
 #include "framework/my_error_handler.h"
 #include "framework/t.h"
@@ -31,7 +30,7 @@ Text imagesText();
 /// All pictures of a run: those that are known, and those on their way.
 class Images final : public Object {
  public:
-  Images() { loader.info(make<LiveText>(&imagesText)); }
+  Images() { loader.live(&imagesText); }
 
   void handle(const ImageRequest& request) {
     RT3_Loader::log->info("Started handling image: ", urlForLog(request.url));

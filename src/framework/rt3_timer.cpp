@@ -2,7 +2,6 @@
 
 #include "framework/assertions.h"
 #include "framework/listeners.h"
-#include "framework/live_text.h"
 #include "framework/texts.h"
 
 #include <vector>
@@ -12,7 +11,7 @@ namespace bg {
 namespace {
 
 struct Timers {
-  Timers() { log.info(make<LiveText>(&RT3_Timer::getTimersLog)); }
+  Timers() { log.live(&RT3_Timer::getTimersLog); }
   std::vector<Weak<RT3_Timer>> all;
   Logger log{"ALL_TIMERS", 5};
   Logger steps{"TIMERS", 50};

@@ -2,7 +2,6 @@
 
 #include "framework/assertions.h"
 #include "framework/error_handler.h"
-#include "framework/live_text.h"
 #include "framework/rt3_vs_rt2.h"
 #include "framework/serializable_class.h"
 #include "framework/texts.h"
@@ -31,7 +30,7 @@ void allowDomains() {
   static const PerWorld<bool> hasRun{false};
   if (std::exchange(*hasRun, true)) return;
   static const PerWorld<Logger> log{"REVISIONS", 5};
-  log->info(make<LiveText>(&ErrorHandler::getOngoingTimers));
+  log->live(&ErrorHandler::getOngoingTimers);
   ErrorHandler::startLogMemoryInterval();
   log->info("GOOGLE_REVISION_NUMBER=", GOOGLE_REVISION_NUMBER,
             " qdr=QUENDARI_REVISION_NUMBER=", QUENDARI_REVISION_NUMBER);

@@ -72,6 +72,17 @@ TEST_F(Logs, AreReadAlongWithoutTheirSecrets) {
   EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr("abc")));
 }
 
+TEST_F(Logs, HaveLinesThatOnlyDumpsReadEachAnew) {
+  int heard = 0;
+  Logger::all->debugOutput = [&](const Text&) { ++heard; };
+  Logger("Clock", 1).live([] { return Text(std::to_string(World::current().clock().now())); });
+  for (const char* time : {"[5]", "[10]"}) {
+    clock().wind(5);
+    EXPECT_EQ(valuesIn(StaticFunctions::getTraces()), time);
+  }
+  EXPECT_EQ(heard, 0);
+}
+
 TEST_F(Logs, MayBeGivenOtherMaximumsByName) {
   Logger::all->MAX_TRACES["Chat"] = 1;
   Logger log("Chat", 100);

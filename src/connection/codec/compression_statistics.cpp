@@ -1,7 +1,7 @@
 #include "connection/codec/compression_statistics.h"
 
-#include "framework/live_text.h"
 #include "framework/logger.h"
+#include "framework/qdrjson.h"
 #include "runtime/world.h"
 
 namespace bg {
@@ -28,7 +28,7 @@ void CompressionStatistics::add(std::size_t before, std::size_t after) {
 }
 
 CompressionTotals::CompressionTotals() {
-  log->info(make<LiveText>(&totalsText));
+  log->live(&totalsText);
 }
 
 CompressionTime::CompressionTime(CompressionStatistics& statistics)
