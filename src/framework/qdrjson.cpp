@@ -14,9 +14,10 @@ namespace bg {
 
 namespace {
 
-constexpr std::array<std::string_view, 11> SECRETS{
-    "md5",      "md5_secret",  "correct_md5",  "recieved_md5",  "room_md5",     "secretKey",
-    "password", "accessToken", "access_token", "view_password", "play_password"};
+constexpr std::array<std::string_view, 15> SECRETS{
+    "md5",         "md5_secret",   "correct_md5",   "recieved_md5",    "room_md5",
+    "secretKey",   "password",     "view_password", "play_password",   "token",
+    "accessToken", "access_token", "mirvoToken",    "connectionToken", "pushToken"};
 
 /// Reaches into the texts that the objects within a value give of themselves.
 struct Writing {

@@ -77,9 +77,9 @@ TEST_F(TextForm, NeverFailsOrEndsInAText) {
 }
 
 TEST_F(TextForm, HidesSecretsFromLogsAlone) {
-  const Seat seat{.play_password = "pw", .more = Dict{{"accessToken", "abc"}, {"tokens", 5}}};
+  const Seat seat{.play_password = "pw", .more = Dict{{"token", "abc"}, {"tokens", 5}}};
   const std::string shown = QDRJSON::logText(seat);
-  EXPECT_THAT(shown, HasSubstr(R"("more":{"accessToken":*** , "tokens":5} , "play_password":***)"));
+  EXPECT_THAT(shown, HasSubstr(R"("more":{"token":*** , "tokens":5} , "play_password":***)"));
   EXPECT_THAT(QDRJSON::stringify(seat), HasSubstr(R"("play_password":"pw")"));
 }
 

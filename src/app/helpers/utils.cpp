@@ -3,6 +3,7 @@
 #include "framework/assertions.h"
 #include "framework/logger.h"
 #include "framework/qdrjson.h"
+#include "framework/serializable_class.h"
 #include "runtime/json.h"
 #include "runtime/network/url.h"
 #include "runtime/record.h"
@@ -90,12 +91,7 @@ Value Utils::cloneObject(const Value& object) {
 }
 
 Dict Utils::instanceToObject(const Record& instance, const List<Text>& fields) {
-  Dict object = Dict::make();
-  for (const Text& name : fields) {
-    const Field* field = instance.type().find(name);
-    if (field != nullptr) object.set(name, field->get(instance.data()));
-  }
-  return object;
+  return StaticFunctions::instance2Object(instance, fields);
 }
 
 Text Utils::getClassShortName(const Value& value) {
@@ -114,9 +110,7 @@ Text Utils::stringify(const Record& o, const List<Text>& members) {
 }
 
 void Utils::printDictionary(const Dict& d) {
-  for (const auto& [key, value] : d) {
-    StaticFunctions::debugPrint(key + "=" + QDRJSON::stringify(value));
-  }
+  StaticFunctions::debugPrint(QDRJSON::logText(d));
 }
 
 }  // namespace bg

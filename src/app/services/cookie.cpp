@@ -57,7 +57,7 @@ void Cookie::write(std::string_view key, const Value& value, const Callback<>& o
     key == MIRVO_TOKEN ? writeSecret(key, value) : plainStore().write(key, value);
   } catch (const Error& error) {
     log->error("Failed to write name=", name, " key=", key, " error=", error.message());
-    showOnConsole(key, {"Cookie, Failed to write crash_log", "value=" + QDRJSON::stringify(value),
+    showOnConsole(key, {"Cookie, Failed to write crash_log", "value=" + QDRJSON::logText(value),
                         "error=" + error.message()});
     return onFail();
   }
