@@ -20,7 +20,6 @@ namespace {
 
 const PerWorld<Weak<Container>> root{};
 const PerWorld<Logger> keyboardLog{"addKeyboardListener", 5};
-const PerWorld<Logger> parametersLog{"LoaderInfoParameters", 10};
 
 /// Counts frames, 36 at a time.
 class FrameRate final : public Object {
@@ -213,19 +212,6 @@ void waitForStage(const Ref<Clip>& clip, const Callback<>& func) {
 void logMemory() {
   static const PerWorld<Logger> log{"Memory", 60};
   log->info(World::current().device().memory().total >> 20, "FPS: ", frameRate->current());
-}
-
-Dict getLoaderInfoParameters() {
-  if (!*gameParameters) {
-    parametersLog->info("Running locally, i.e., not running in the container");
-    return Dict::make();
-  }
-  static const PerWorld<Dict> known{};
-  if (known->isNull()) {
-    *known = (*gameParameters)();
-    parametersLog->info("Running in the container with params=", *known);
-  }
-  return *known;
 }
 
 void showMessage(const Text& message, const Text& kind) {

@@ -4,11 +4,9 @@
 #include "runtime/display/clip.h"
 #include "runtime/display/key_event.h"
 #include "runtime/event.h"
-#include "runtime/per_world.h"
 #include "runtime/value.h"
 
 #include <cstdint>
-#include <functional>
 #include <string_view>
 
 namespace bg {
@@ -65,10 +63,10 @@ void waitForStage(const Ref<Clip>& clip, const Callback<>& func);
 /// Logs the memory in use and the frame rate.
 void logMemory();
 
-/// What the app was started with.
-Dict getLoaderInfoParameters();
-/// Who knows these parameters, once there is a configuration.
-inline const PerWorld<std::function<Dict()>> gameParameters{};
+/// What the app was started with: nothing.
+inline Dict getLoaderInfoParameters() {
+  return Dict::make();
+}
 
 /// Shows a text in a panel above all, from which the player can write to support.
 void showMessage(const Text& message, const Text& kind);
