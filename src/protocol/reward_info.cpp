@@ -1,9 +1,9 @@
 #include "protocol/reward_info.h"
 
 #include "framework/assertions.h"
+#include "framework/qdrjson.h"
 #include "framework/url_variables.h"
 #include "protocol/stake.h"
-#include "runtime/per_world.h"
 
 #include <map>
 
@@ -11,7 +11,20 @@ namespace bg {
 
 namespace {
 
-const PerWorld<std::map<Text, RewardInfo>> rewards{};
+Text rewardsText();
+
+struct Rewards {
+  Rewards() { log.live(&rewardsText); }
+  std::map<Text, RewardInfo> byId;
+  Logger log{"Rewards", 3};
+};
+const PerWorld<Rewards> rewards{};
+
+Text rewardsText() {
+  Dict all = Dict::make();
+  for (const auto& [id, reward] : rewards->byId) all.set(id, reward);
+  return QDRJSON::logText(all);
+}
 
 }  // namespace
 
@@ -41,12 +54,12 @@ RewardInfo RewardInfo::create(const Text& id, const Text& urlEncodedData) {
 }
 
 void RewardDictionary::addReward(const RewardInfo& reward) {
-  (*rewards)[reward.id] = reward;
+  rewards->byId[reward.id] = reward;
 }
 
 const RewardInfo* RewardDictionary::getReward(const Text& id) {
-  const auto found = rewards->find(id);
-  return found == rewards->end() ? nullptr : &found->second;
+  const auto found = rewards->byId.find(id);
+  return found == rewards->byId.end() ? nullptr : &found->second;
 }
 
 const RewardInfo* RewardDictionary::getToken() {
