@@ -24,8 +24,7 @@ constexpr Row ROWS[] = {
      "The connection to the server was lost, attempting to reconnect..."},
     {EnumMessage::VexelFrozeMsg, NORMAL,
      "The application froze because your computer is overloaded. Please close some programs or "
-     "some "
-     "browser windows. If this problem keeps happening, please send us a bug report."},
+     "some browser windows. If this problem keeps happening, please send us a bug report."},
     {EnumMessage::NetworkIsSlow, NORMAL, "Network connection is slow, please wait."},
     {EnumMessage::OpponentNetworkIsSlow, NORMAL,
      "The opponent's network connection is running slowly or they have disconnected.\n"

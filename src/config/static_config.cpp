@@ -44,6 +44,7 @@ bool ConfigHolder::isNewUserFirstMatch() const {
 }
 
 EnumMessage ConfigHolder::getMessageDescription(EnumOperationAnswer answer) const {
+  if (answer.isNull()) return {};
   General::tmpTrace("Checking if we have a custom MessageDescription for message_code=", answer);
   const auto custom = CUSTOM_JAVA_ERRORS.find(answer.name());
   return custom == CUSTOM_JAVA_ERRORS.end() ? EnumMessage::byName(answer.name()) : custom->second;

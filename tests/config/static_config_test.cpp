@@ -48,6 +48,7 @@ TEST_F(StaticConfigTest, FindsTheMessageForAnAnswer) {
   EXPECT_EQ(StaticConfig->getMessageDescription(EnumOperationAnswer::FloodControl),
             EnumMessage::FloodControl);
   EXPECT_TRUE(StaticConfig->getMessageDescription(EnumOperationAnswer::Room_IsFull).isNull());
+  EXPECT_TRUE(StaticConfig->getMessageDescription(nullptr).isNull());
 }
 
 }  // namespace
