@@ -29,10 +29,10 @@ TEST_F(Edition, LearnsFromTheDeviceWhatItIs) {
   info.model = "HD8";
   info.systemVersion = "5.1";
   const auto environment = make<MobileEnvironment>();
-  EXPECT_EQ(environment->device(), "PC");
+  EXPECT_EQ(Environment::device(), "PC");
   clock().wind(0);
-  EXPECT_EQ(environment->device(), "Fire HD8");
-  EXPECT_EQ(environment->os(), "5.1");
+  EXPECT_EQ(Environment::device(), "Fire HD8");
+  EXPECT_EQ(Environment::os(), "5.1");
   EXPECT_TRUE(Environment::isAmazonDevice());
   EXPECT_FALSE(Environment::isAndroidDevice());
 }

@@ -70,8 +70,8 @@ void MobileEnvironment::created() {
 }
 
 void MobileEnvironment::parsed(const DeviceInfo& info) {
-  os_ = info.systemVersion;
-  device_ = info.brand + " " + info.model;
+  shared->os = info.systemVersion;
+  shared->device = info.brand + " " + info.model;
 }
 
 }  // namespace bg

@@ -49,12 +49,11 @@ class Environment : public Object {
   // How servers know the device.
   static Text getDeviceName();
   static Text getDevicePlatform() { return isIOSDevice() ? "iOS" : "Android"; }
-
-  // What the component "Environment" tells.
-  bool isAndroid() const { return isAndroidDevice(); }
-  bool isIOS() const { return isIOSDevice(); }
-  const Text& os() const { return os_; }
-  const Text& device() const { return device_; }
+  /// The version of its system, and its model, as soon as the device has told them.
+  static const Text& os() { return shared->os; }
+  static const Text& device() { return shared->device; }
+  static bool isAndroid() { return isAndroidDevice(); }
+  static bool isIOS() { return isIOSDevice(); }
 
   struct Edition {
     bool mobile = true;
@@ -64,16 +63,14 @@ class Environment : public Object {
   struct Shared {
     Edition edition;  ///< fixed before anything else runs
     Ref<DeviceInfo> deviceInfo = make<DeviceInfo>();
+    Text os = deviceInfo->system;
+    Text device = "PC";
     Text state;
     Text version = "";
     bool isSSL = false;
     bool isInit = false;
   };
   static inline const PerWorld<Shared> shared{};
-
- protected:
-  Text os_ = shared->deviceInfo->system;
-  Text device_ = "PC";
 
  private:
   static bool isReleased();

@@ -8,8 +8,8 @@ namespace bg {
 /// Who waits for an answer of the social network. A view files its promises under itself, and
 /// cleans them when it closes, so that no late answer reaches it.
 ///
-///     social->getFriends(true, true, Promise::addPromise(this, {this,
-///     &FriendsPopup::gotFriends}));
+///     const auto promise = Promise::addPromise(this, {this, &FriendsPopup::gotFriends});
+///     social->getFriends(true, true, promise);
 class Promise final : public Object {
  public:
   using Answer = Callback<const SocialEvent&>;
