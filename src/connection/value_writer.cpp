@@ -96,8 +96,6 @@ std::vector<Record> ValueWriter::received(const MainMessages& main) {
     return {};
   }
   StaticFunctions::assert_(!main.msgs.isNull(), "msgs must be an array");
-  ackNum_ += static_cast<std::int32_t>(main.msgs.size());
-
   std::vector<Record> messages;
   std::vector<Record> answers;
   for (const Record& message : main.msgs) {
@@ -107,8 +105,15 @@ std::vector<Record> ValueWriter::received(const MainMessages& main) {
   }
   messages.insert(messages.end(), answers.begin(), answers.end());
 
+  // What breaks a rule is not counted: the server has to send it again.
   gotAck(main.ackNum);
   checkHandshake(main.msgs.empty() ? nullptr : main.msgs.first());
+  ackNum_ += static_cast<std::int32_t>(main.msgs.size());
+  if (firstMessage_) {
+    const bool isResumed = firstMessage_->isReconnecting;
+    firstMessage_.reset();
+    if (isResumed) writeAgain();
+  }
   noteRoundTrip(main.yourTime);
   acknowledge();
   return messages;
@@ -157,19 +162,15 @@ void ValueWriter::gotAck(std::int32_t ack) {
       "No waitingForAck, so we must got an ack that is equal to seqNum! ackNum=", ack);
 }
 
-void ValueWriter::checkHandshake(const Record& first) {
+void ValueWriter::checkHandshake(const Record& first) const {
   if (!firstMessage_) {
     const bool isAnswer = first.is<TopGotConnected>() || first.is<TopGotReconnected>();
-    return StaticFunctions::assert_(!isAnswer, "firstGotMsg is a connect");
-  }
-  if (!firstMessage_->isReconnecting) {
+    StaticFunctions::assert_(!isAnswer, "firstGotMsg is a connect");
+  } else if (firstMessage_->isReconnecting) {
+    StaticFunctions::assert_(first.is<TopGotReconnected>(), "Not TopGotReconnected", first);
+  } else {
     StaticFunctions::assert_(first.is<TopGotConnected>(), "Not TopGotConnected", first);
-    firstMessage_.reset();
-    return;
   }
-  StaticFunctions::assert_(first.is<TopGotReconnected>(), "Not TopGotReconnected", first);
-  firstMessage_.reset();
-  writeAgain();
 }
 
 void ValueWriter::writeAgain() {

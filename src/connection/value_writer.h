@@ -73,7 +73,7 @@ class ValueWriter final : public Object, public Printable {
   void count(const MainMessages& main);
 
   void gotAck(std::int32_t ack);
-  void checkHandshake(const Record& first);
+  void checkHandshake(const Record& first) const;
   void writeAgain();
   void noteRoundTrip(std::int32_t yourTime);
   void acknowledge();

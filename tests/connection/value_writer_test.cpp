@@ -153,6 +153,8 @@ TEST_F(Stream, RefusesIllegalAcknowledgements) {
   request(2);
   EXPECT_THROW(receive(1, 3, {}), Error) << "within an envelope";
   EXPECT_THROW(receive(1, 5, {}), Error) << "of what was never sent";
+  EXPECT_THROW(receive(1, 4, {TopGotReconnected{}}), Error) << "nobody asked for it";
+  EXPECT_EQ(writer->getCurrAckNum(), 1) << "and nothing of it counts";
 }
 
 }  // namespace
