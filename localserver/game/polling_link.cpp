@@ -28,6 +28,7 @@ void PollingLink::asked(const Ref<HttpExchange>& exchange) {
   }
   // One request is enough to speak through.
   if (held_.size() > 1 && outbox_.empty()) send(TopAliveMessage{});
+  answerSoon();
 }
 
 Ref<HttpExchange> PollingLink::takeNext() {
@@ -46,7 +47,11 @@ void PollingLink::close() {
 
 void PollingLink::sendPayload(const Bytes& payload) {
   outbox_.push_back(base64Text(payload));
-  // What is said in one step leaves in one answer.
+  answerSoon();
+}
+
+/// What is said in one step leaves in one answer.
+void PollingLink::answerSoon() {
   World& world = World::current();
   world.clock().wakeAt(world.clock().now(), world,
                        [self = Ref<PollingLink>(this)] { self->answer(); });

@@ -25,6 +25,7 @@ class PollingLink final : public ClientLink {
 
  private:
   Ref<HttpExchange> takeNext();
+  void answerSoon();
   void answer();
 
   Text key_;
