@@ -1,8 +1,10 @@
 #include "app/test_unit.h"
-#include "connection/codec/bytes2object.h"
+#include "connection/transport/all_our_vexel.h"
 #include "framework/error_handler.h"
 #include "localserver/judge.h"
 #include "protocol/catalogue.h"
+#include "runtime/storage/storage.h"
+#include "tests/app/scripted_page.h"
 #include "tests/connection/noted.h"
 #include "tests/report_test.h"
 
@@ -238,6 +240,81 @@ TEST_F(Online, ForgetsARetryWhenItIsClosed) {
   listener->closeConnection();
   clock().wind(60000);
   EXPECT_FALSE(connection().isConnected());
+}
+
+TEST_F(Online, TellsTheServerWhereItComesFrom) {
+  const std::pair<const char*, const char*> urls[] = {
+      {"https://games.example.com/app/?user=7", "games.example.com"},
+      {"http://a/bc/defgh", "a/b"},
+      {"http://abcdef.org", "abc"},
+      {"http://ab", "ab"},
+      {"abcdefghijkl", "cdefghij"},
+      {"", ""}};
+  for (const auto& [url, host] : urls) {
+    ServerConnection::shared->vexel_url = url;
+    connect(socket());
+    clock().wind(100);
+    EXPECT_EQ(session->hello.url, host) << url;
+  }
+}
+
+TEST_F(Online, SaysGoodbyeWhenThePageCloses) {
+  JavaScript::setPage(make<ScriptedPage>());
+  ServerConnection::initAll();
+  connect(socket());
+  clock().wind(100);
+  ErrorHandler::catchErrors("page", [] { JavaScript::callApp("vexelCallBack_onunloadEvent"); });
+  clock().wind(10);
+  EXPECT_TRUE(session->isOver());
+}
+
+TEST_F(Online, CanBeMadeSlowForDevelopers) {
+  TestUnit::addTest(TestUnitsEnum::SLOW_JAVA, true);
+  connect(socket());
+  const auto channel = make<NotedChannel>();
+  connection().do_create_channel(channel);
+  connection().call_api_message(1, Do_ping{}, 0);
+  clock().wind(3000);
+  inServer([&] { session->say(0, Got_room_closed{}); });
+  clock().wind(1400);
+  EXPECT_EQ(channel->messages.size(), 0u);
+  clock().wind(700);
+  EXPECT_EQ(channel->messages.size(), 1u);
+  EXPECT_THAT(asked, ElementsAre(1));
+}
+
+TEST_F(Online, CanLoseItsConnectionForDevelopers) {
+  TestUnit::addTest(TestUnitsEnum::CLOSE_CONNECTION, false);
+  connect(polling());
+  clock().wind(6000);
+  TestUnit::setActive(TestUnitsEnum::CLOSE_CONNECTION, true);
+  ErrorHandler::catchErrors("test", [&] { connection().call_api_message(1, Do_ping{}, 0); });
+  clock().wind(19000);
+  EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost"));
+  EXPECT_FALSE(TestUnit::isActive(TestUnitsEnum::CLOSE_CONNECTION));
+  clock().wind(2000);
+  EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost", "close"));
+  EXPECT_THAT(asked, ElementsAre(1));
+}
+
+TEST_F(Online, SharesTheDeviceWithFourOthersWhoPoll) {
+  const auto renewed = [this](int slot, double secondsAgo) {
+    world()
+        .storage()
+        .store("qdr____Data")
+        .write("time" + std::to_string(slot), clock().date().milliseconds - secondsAgo * 1000);
+  };
+  for (int slot = 0; slot < 5; ++slot) renewed(slot, 60.5);
+  connect(polling());
+  EXPECT_THAT(client->heard, ElementsAre("could not connect"));
+
+  renewed(2, 61);
+  connect(polling());
+  clock().wind(200000);
+  EXPECT_TRUE(connection().isConnected());
+  EXPECT_EQ(AllOurVexel::getNextAvailableId(), 2);
+  const double mine = world().storage().store("qdr____Data").read("time2").as<double>();
+  EXPECT_LT(clock().date().milliseconds - mine, 30001) << "it is renewed";
 }
 
 TEST_F(Online, KeepsSecretsOutOfTheLogs) {

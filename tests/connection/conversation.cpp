@@ -1,6 +1,7 @@
 #include "tests/connection/conversation.h"
 
 #include "framework/error_handler.h"
+#include "framework/rt3_loader.h"
 #include "localserver/judge.h"
 #include "protocol/catalogue.h"
 
@@ -50,6 +51,7 @@ Conversation::Conversation(const Setup& setup)
   });
   client_.run([&] {
     Catalogue::registerAll();
+    if (setup.isShort) RT3_Loader::settings->RETRY_DELAY_MILLI = 300;
     room_ = make<NotedRoomClient>();
     channel_ = make<NotedChannel>();
     const Text address =
@@ -90,9 +92,10 @@ void Conversation::scheduleTalk() {
     at(START + random_.below(talk), client_, [this] { request(); });
     at(START + random_.below(talk), server_, [this] { say(); });
   }
-  for (int faults = 1 + random_.below(4); faults > 0; --faults) {
-    scheduleFault(START + random_.below(talk));
-  }
+  const bool breaksFrame = !setup_.isShort || random_.below(4) == 0;
+  const int others = setup_.isShort ? !breaksFrame : 1 + random_.below(4);
+  for (int i = 0; i < others; ++i) scheduleFault(START + random_.below(talk));
+  if (!breaksFrame) return;
   at(START + random_.below(talk), server_, [this] { game_->faults().brokenFrames = 1; });
 }
 

@@ -1,4 +1,4 @@
-#include "connection/transport/poll_slots.h"
+#include "connection/transport/all_our_vexel.h"
 
 #include "framework/my_error_handler.h"
 #include "runtime/storage/storage.h"
