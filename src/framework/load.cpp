@@ -5,19 +5,14 @@
 #include "framework/listeners.h"
 #include "framework/texts.h"
 #include "runtime/network/url.h"
-
-#include <vector>
+#include "runtime/working.h"
 
 namespace bg {
 
 namespace {
 
-struct State {
-  std::vector<Ref<Load>> running;
-  Logger progress{"Progress_LOG", 40};
-  Logger successes{"SUCCESS_RETRY", 10};
-};
-const PerWorld<State> state{};
+const PerWorld<Logger> progress{"Progress_LOG", 40};
+const PerWorld<Logger> successes{"SUCCESS_RETRY", 10};
 
 }  // namespace
 
@@ -25,7 +20,7 @@ Load::Load(HttpRequest request, RT3_Loader::Handlers handlers)
     : url_(request.url), request_(std::move(request)), handlers_(std::move(handlers)) {}
 
 void Load::created() {
-  state->running.emplace_back(this);
+  Working::hold(this);
   begin();
 }
 
@@ -48,7 +43,7 @@ void Load::begin() {
 
 void Load::progressed(const HttpEvent&) {
   const LoadEvent soFar = event(LoadEvent::PROGRESS);
-  state->progress.info("progress in:", urlForLog(request_.url), "ev=", soFar.toString());
+  progress->info("progress in:", urlForLog(request_.url), "ev=", soFar.toString());
   timer_->reset();
   timer_->start();
   handlers_.progress(soFar);
@@ -85,12 +80,12 @@ void Load::end(const LoadEvent& event) {
                         " event=", event.toString(), " len=", event.data.size());
 
   if (isFailure && ++retryCount_ < settings.imageLoadingRetry) return tryAnew();
-  std::erase(state->running, self);
+  Working::letGo(self);
   if (isFailure) {
     return handlers_.failure ? handlers_.failure(event) : RT3_Loader::criticalError(event, url_);
   }
   if (retryCount_ > 0) {
-    state->successes.info("Retry mechanism worked for url=", urlForLog(request_.url));
+    successes->info("Retry mechanism worked for url=", urlForLog(request_.url));
   }
   handlers_.success(event);
 }

@@ -6,32 +6,28 @@
 #include "runtime/base64.h"
 #include "runtime/bytes.h"
 #include "runtime/network/url.h"
+#include "runtime/working.h"
 
 #include <string_view>
-#include <vector>
 
 namespace bg {
 
 namespace {
 
-struct State {
-  std::vector<Ref<LoadBase64Text>> running;
-  Logger log{"LoadingWithBase64", 10};
-};
-const PerWorld<State> state{};
+const PerWorld<Logger> log{"LoadingWithBase64", 10};
 
 }  // namespace
 
 void LoadBase64Text::created() {
-  state->running.emplace_back(this);
+  Working::hold(this);
   load();
 }
 
 void LoadBase64Text::load() {
   ++retryCount_;
   const bool isBase64 = retryCount_ == RETRY_BASE64_ON_COUNT;
-  state->log.info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
-                  " BASE64! retryCount=", retryCount_);
+  log->info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
+            " BASE64! retryCount=", retryCount_);
   if (retryCount_ > RETRY_BASE64_ON_COUNT) return tell({});
   const Text address = !isBase64 ? url_
                                  : RT3_Loader::settings->domainURL + CONVERT_TO_BASE64_URL + "?" +
@@ -45,8 +41,8 @@ void LoadBase64Text::loaded(const LoadEvent& event) {
   try {
     result = parse(event.text());
   } catch (const Error& error) {
-    state->log.info("An error occurred while loading: ", urlForLog(url_),
-                    " isXML (or URLVariables)=", isXML_, error.message());
+    log->info("An error occurred while loading: ", urlForLog(url_),
+              " isXML (or URLVariables)=", isXML_, error.message());
     return load();
   }
   tell(result);
@@ -66,7 +62,7 @@ Value LoadBase64Text::parse(const Text& text) const {
 
 void LoadBase64Text::tell(const Value& result) {
   const Ref<LoadBase64Text> self(this);
-  std::erase(state->running, self);
+  Working::letGo(self);
   try {
     listener_(result);
   } catch (const Error& error) {

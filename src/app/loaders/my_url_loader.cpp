@@ -4,15 +4,13 @@
 #include "framework/logger.h"
 #include "framework/rt3_loader.h"
 #include "runtime/network/url.h"
-
-#include <vector>
+#include "runtime/working.h"
 
 namespace bg {
 
 namespace {
 
 const PerWorld<Logger> log{"MyURLLoader", 20};
-const PerWorld<std::vector<Ref<MyURLLoader>>> pending{};
 
 /// Tokens travel in queries.
 Text addressForLog(const Text& url) {
@@ -35,13 +33,13 @@ Ref<MyURLLoader> MyURLLoader::load(const Dict& vars, const Text& method, const T
 
 void MyURLLoader::created() {
   log->info("load url=", addressForLog(request_.url));
-  pending->emplace_back(this);
+  Working::hold(this);
   call_ = request_.send({this, &MyURLLoader::got});
 }
 
 void MyURLLoader::close() {
   call_->cancel();
-  std::erase(*pending, Ref<MyURLLoader>(this));
+  Working::letGo(this);
 }
 
 void MyURLLoader::got(const HttpAnswer& answer) {

@@ -8,8 +8,7 @@
 #include "runtime/art/art_file.h"
 #include "runtime/network/url.h"
 #include "runtime/tween/delayed_call.h"
-
-#include <vector>
+#include "runtime/working.h"
 
 namespace bg {
 
@@ -18,7 +17,6 @@ namespace {
 constexpr std::int32_t MAX_FETCHES = 2;
 
 const PerWorld<Logger> log{"XLoader", 20};
-const PerWorld<std::vector<Ref<XLoader>>> running{};
 
 Ref<IStorage> storage() {
   return Factory::getInstance()->getStorage();
@@ -33,7 +31,7 @@ Bytes readCached(const Text& url) {
 
 void XLoader::load(const Text& url) {
   close();
-  running->emplace_back(this);
+  Working::hold(this);
   originalURL_ = url_ = url;
   fetches_ = 0;
   content_ = nullptr;
@@ -45,7 +43,7 @@ void XLoader::load(const Text& url) {
 void XLoader::close() {
   decoding_.cancel();
   if (const Ref<HttpCall> call = std::exchange(call_, nullptr)) call->cancel();
-  std::erase(*running, Ref<XLoader>(this));
+  Working::letGo(this);
 }
 
 void XLoader::fetch() {

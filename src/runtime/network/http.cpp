@@ -3,15 +3,9 @@
 #include "runtime/bytes.h"
 #include "runtime/json.h"
 #include "runtime/network/url.h"
-#include "runtime/world.h"
+#include "runtime/working.h"
 
 namespace bg {
-
-namespace {
-
-const PerWorld<std::vector<Ref<HttpCall>>> calls{};
-
-}  // namespace
 
 HttpBody HttpBody::form(const Dict& fields) {
   return text(formText(fields), "application/x-www-form-urlencoded");
@@ -42,7 +36,7 @@ HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
 }
 
 void HttpCall::created() {
-  calls->push_back(this);
+  Working::hold(this);
   if (!begin()) return;
   expectWithin(request_.timeout);
   transfer_ = network().fetch(request_, {.begun = {this, &HttpCall::gotStatus},
@@ -51,10 +45,9 @@ void HttpCall::created() {
 }
 
 void HttpCall::cancel() {
-  const Ref<HttpCall> self(this);
   end();
   hangUp();
-  std::erase(*calls, self);
+  Working::letGo(this);
 }
 
 void HttpCall::gotStatus(std::int32_t status, const HttpHeaders& headers) {
