@@ -26,7 +26,7 @@ struct TaskInfo {
 };
 
 /// The scheduler from one reset to the next.
-class Bursts final : public Object {
+class Bursts final : public EventDispatcher {
  public:
   void submit(const TaskInfo& task) {
     allTasks_.push_back(task);
@@ -34,6 +34,7 @@ class Bursts final : public Object {
     RT3_Loader::enterPause();
     startedProcessing_.setTime();
     tick_.start({this, &Bursts::tick}, Scheduler::SPLIT_INTERVAL_MILLI);
+    dispatch(Event(Scheduler::STARTED_PROCESSING));
   }
 
   bool isProcessing() const { return startedProcessing_.isTimeSet(); }
@@ -55,7 +56,7 @@ class Bursts final : public Object {
     if (allTasks_.empty()) {
       tick_.clear();
       endBurst();
-      return;
+      return dispatch(Event(Scheduler::FINISHED_PROCESSING));
     }
     // A task may fail, and may end this very scheduler.
     std::size_t left = std::min(allTasks_.size(), Scheduler::TASKS_BUNCH);
@@ -103,6 +104,10 @@ void Scheduler::submit(const Text& name, const Task& task, const Value& argument
 
 bool Scheduler::isProcessing() {
   return current->bursts->isProcessing();
+}
+
+Ref<EventDispatcher> Scheduler::events() {
+  return current->bursts;
 }
 
 void Scheduler::iOS_Reset() {

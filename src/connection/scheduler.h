@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/callback.h"
+#include "runtime/event.h"
 #include "runtime/value.h"
 
 #include <cstddef>
@@ -22,6 +22,11 @@ class Scheduler final {
   static bool isProcessing();
   /// What waits never runs.
   static void iOS_Reset();
+
+  /// Tells when a burst begins and when it has ended; there is another one after each reset.
+  static Ref<EventDispatcher> events();
+  static constexpr const char* STARTED_PROCESSING = "StartedProcessing";
+  static constexpr const char* FINISHED_PROCESSING = "FinishedProcessing";
 };
 
 }  // namespace bg

@@ -3,6 +3,7 @@
 #include "framework/error_handler.h"
 #include "localserver/judge.h"
 #include "protocol/catalogue.h"
+#include "runtime/bytes.h"
 #include "runtime/storage/storage.h"
 #include "tests/app/scripted_page.h"
 #include "tests/connection/noted.h"
@@ -96,6 +97,40 @@ TEST_F(Online, GivesUpOnAServerThatSaysNothing) {
   clock().wind(2000);
   EXPECT_TRUE(connection().isLongPolling());
   EXPECT_THAT(client->heard, IsEmpty());
+}
+
+TEST_F(Online, MovesOnFromWhatIsNoGameServer) {
+  std::vector<Ref<Socket>> sockets;
+  Ref<SocketServer> other;
+  inServer([&] {
+    other = SocketServer::open({game, [&](const Ref<Socket>& accepted) {
+                                  sockets.push_back(accepted);
+                                  accepted->send(bytesOf("220 mail.example.com"));
+                                }});
+  });
+  connect("localhost:" + std::to_string(other->port()) + ":socket," + socket());
+  clock().wind(100);
+  EXPECT_EQ(connection().getIPProtocol(), socket());
+  EXPECT_TRUE(connection().isConnected());
+  inServer([&] {
+    sockets.clear();
+    other = nullptr;
+  });
+}
+
+TEST_F(Online, SurvivesWhatAnOpponentPutsIntoAChatLine) {
+  connect(socket());
+  clock().wind(100);
+  const auto channel = make<NotedChannel>();
+  connection().do_create_channel(channel);
+  inServer([&] {
+    session->say(0, Got_chat{.chat_line = Dict{{"__CLASS_NAME__", "NoSuchRecord"}}});
+    session->say(0, Got_chat{.chat_line = "hello"});
+  });
+  clock().wind(100);
+  ASSERT_EQ(channel->messages.size(), 1u);
+  EXPECT_THAT(expectReport(), HasSubstr("A message of the server was dropped"));
+  EXPECT_FALSE(connection().didDisconnect());
 }
 
 TEST_F(Online, SendsWhatABurstMadeItSayAfterTheBurst) {
