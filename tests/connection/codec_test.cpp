@@ -108,6 +108,17 @@ std::vector<Value> vectors() {
   return lines;
 }
 
+/// A buffer around any payload, as a peer might make it.
+Bytes bufferOf(std::vector<std::uint8_t> payload, bool isCompressed = false) {
+  if (isCompressed) payload = compress(payload);
+  std::uint8_t sum = 0;
+  for (const std::uint8_t byte : payload) sum ^= byte;
+  payload.insert(payload.begin(),
+                 isCompressed ? Bytes2Object::COMPRESSED_VERSION_NUM : Bytes2Object::VERSION_NUM);
+  payload.push_back(sum);
+  return Bytes(std::move(payload));
+}
+
 class Codec : public WorldTest {
  protected:
   Codec() {
@@ -218,6 +229,9 @@ TEST_F(Codec, DropsOnlyTheMessageThatIsBroken) {
   ASSERT_EQ(read.msgs.size(), 5u);
   EXPECT_TRUE(read.msgs[1].isNull() && read.msgs[2].isNull());
   EXPECT_TRUE(Value(read.msgs[4]) == Value(envelope.msgs[4]));
+
+  const Bytes numberedByText = bufferOf({12, 2, 0xAD, 1, 20, 'a', 19, 19, 19, 10, 20, 0});
+  EXPECT_THROW(Bytes2Object::bytes2object(numberedByText, nullptr, [](const Error&) {}), Error);
 }
 
 TEST_F(Codec, GivesListsThatCanOnlyBeRead) {
@@ -228,17 +242,6 @@ TEST_F(Codec, GivesListsThatCanOnlyBeRead) {
           .as<Got_stored_user_data>();
   EXPECT_THROW(List(read.pairs).add({}), Error);
   EXPECT_THROW(read.pairs[0].value.as<List<Value>>().add(2), Error);
-}
-
-/// A buffer around any payload, as a peer might make it.
-Bytes bufferOf(std::vector<std::uint8_t> payload, bool isCompressed = false) {
-  if (isCompressed) payload = compress(payload);
-  std::uint8_t sum = 0;
-  for (const std::uint8_t byte : payload) sum ^= byte;
-  payload.insert(payload.begin(),
-                 isCompressed ? Bytes2Object::COMPRESSED_VERSION_NUM : Bytes2Object::VERSION_NUM);
-  payload.push_back(sum);
-  return Bytes(std::move(payload));
 }
 
 TEST_F(Codec, BoundsWhatAPeerCanMakeUsHold) {

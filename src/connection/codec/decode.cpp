@@ -8,6 +8,7 @@
 #include "protocol/catalogue.h"
 #include "runtime/compression.h"
 
+#include <algorithm>
 #include <bit>
 #include <optional>
 
@@ -23,7 +24,6 @@ class Decoder {
       : rest_(bytes), map_(map) {}
 
   Value read() {
-    if (++values_ > Bytes2Object::MAX_VALUES) throw Error("Too many values");
     if (++depth_ > Bytes2Object::MAX_DEPTH) throw Error("Nested too deeply");
     const Value value = readBehind(integer<std::uint8_t>());
     --depth_;
@@ -39,10 +39,11 @@ class Decoder {
     for (const Field& field : envelope.fields().first(envelope.fields().size() - 1)) {
       fill(field, record);
     }
+    if (refused_) throw Error(*refused_);
     auto& messages = record.as<MainMessages>().msgs;
     if (integer<std::uint8_t>() != EnumObjectType::HD_ARRAY) throw Error("msgs must be an array");
     messages = List<Record>::make();
-    for (std::size_t left = count(1); left > 0; --left) {
+    for (std::size_t left = values(count(1)); left > 0; --left) {
       const Value message = read();
       rebuild([&] { messages.add(message.as<Record>()); });
       if (!refused_) continue;
@@ -100,16 +101,16 @@ class Decoder {
   }
 
   Value readList() {
-    std::vector<Value> values;
-    const std::size_t size = count(1);
-    values.reserve(size);
-    while (values.size() < size) values.push_back(read());
-    return List<Value>(std::move(values)).freeze();
+    std::vector<Value> items;
+    const std::size_t size = values(count(1));
+    items.reserve(size);
+    while (items.size() < size) items.push_back(read());
+    return List<Value>(std::move(items)).freeze();
   }
 
   Value readObject() {
     Dict object = Dict::make();
-    for (std::size_t left = count(2); left > 0; --left) {
+    for (std::size_t left = values(2 * count(2)); left > 0; left -= 2) {
       const Value key = read();
       object.set(StaticFunctions::textOf(key), read());
     }
@@ -120,6 +121,7 @@ class Decoder {
 
   Value readMessage(const RecordType& type) {
     const Record record = type.make();
+    values(type.fields().size());
     for (const Field& field : type.fields()) fill(field, record);
     Value value = record;
     if (type.finish != nullptr) rebuild([&] { value = type.finish(record.data()); });
@@ -180,6 +182,13 @@ class Decoder {
       throw Error("Illegal length=" + std::to_string(number));
     }
     return static_cast<std::size_t>(number);
+  }
+
+  /// So many more are to be held. They are counted before memory is taken for them.
+  std::size_t values(std::size_t size) {
+    values_ += size;
+    if (values_ > Bytes2Object::MAX_VALUES) throw Error("Too many values");
+    return size;
   }
 
   std::int32_t compact() { return compactBehind(integer<std::uint8_t>()); }
