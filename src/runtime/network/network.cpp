@@ -55,7 +55,7 @@ void Network::drop() {
 
 bool Network::awaits() const {
   return std::any_of(tasks_.begin(), tasks_.end(),
-                     [](const NetworkTask* task) { return task->alarm_.has_value(); });
+                     [](const NetworkTask* task) { return task->awaits(); });
 }
 
 NetworkTask::NetworkTask()

@@ -36,7 +36,7 @@ class Network {
   bool online() const { return online_; }
   /// All that is open fails, as when the connection is lost.
   void drop();
-  /// Whether an answer from outside is awaited.
+  /// Whether an answer from outside is awaited; on a socket, since something was sent.
   bool awaits() const;
 
   /// A request that runs. Letting it go ends it. What this and its kin tell comes in a later step,

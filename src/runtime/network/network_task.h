@@ -25,6 +25,8 @@ class NetworkTask : public EventDispatcher {
   /// Fails when nothing more is expected, or has come, within so many milliseconds.
   void expectWithin(std::int64_t milliseconds);
   void expectNothing();
+  /// Whether an answer from outside is awaited.
+  virtual bool awaits() const { return alarm_.has_value(); }
   /// Lets the connection go.
   virtual void hangUp() = 0;
   /// It has ended, and not as it should.

@@ -25,16 +25,17 @@ void Socket::hear() {
 }
 
 void Socket::send(const Bytes& data) {
-  link().send(data, false);
+  write(data, false);
 }
 
 void Socket::send(std::string_view text) {
-  link().send(bytesOf(text), true);
+  write(bytesOf(text), true);
 }
 
-Network::Link& Socket::link() {
+void Socket::write(const Bytes& data, bool isText) {
   if (!connected_) throw Error("The socket is not connected");
-  return *link_;
+  unanswered_ = true;
+  link_->send(data, isText);
 }
 
 void Socket::close() {
@@ -43,7 +44,7 @@ void Socket::close() {
 }
 
 void Socket::hangUp() {
-  connected_ = false;
+  connected_ = unanswered_ = false;
   link_.reset();
 }
 
@@ -54,6 +55,7 @@ void Socket::gotOpen() {
 }
 
 void Socket::gotData(const Bytes& data) {
+  unanswered_ = false;
   SocketEvent event(SocketEvent::DATA);
   event.data = data;
   dispatch(event);

@@ -38,6 +38,7 @@ class Socket : public NetworkTask {
 
  protected:
   void created() override;
+  bool awaits() const override { return unanswered_ || NetworkTask::awaits(); }
   void hangUp() override;
   void failed(const Text& why) override;
 
@@ -46,10 +47,11 @@ class Socket : public NetworkTask {
   void gotOpen();
   void gotData(const Bytes& data);
   void gotEnd(const Text& failure);
-  Network::Link& link();
+  void write(const Bytes& data, bool isText);
 
   std::shared_ptr<Network::Link> link_;
   bool connected_ = false;
+  bool unanswered_ = false;  // nothing has come since something was sent
 };
 
 }  // namespace bg

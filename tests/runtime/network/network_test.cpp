@@ -143,7 +143,9 @@ TEST_P(NetworkTest, CarriesStreamsAndMessages) {
     std::string sent;
     for (int i = 0; i < 100; ++i) sent += std::string(10000, static_cast<char>('0' + i % 70));
     for (std::size_t at = 0; at < sent.size(); at += 10000) socket->send(sent.substr(at, 10000));
+    EXPECT_TRUE(client_.network().awaits());
     ASSERT_TRUE(place_->until([&] { return listener_->stream.size() >= sent.size(); }));
+    EXPECT_FALSE(client_.network().awaits());
     EXPECT_EQ(listener_->stream, sent);
 
     echo->sockets[0]->send("bye");
