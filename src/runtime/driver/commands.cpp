@@ -2,6 +2,7 @@
 
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
+#include "runtime/display/text_field.h"
 #include "runtime/driver/control.h"
 #include "runtime/driver/driver.h"
 #include "runtime/input/input.h"
@@ -46,6 +47,12 @@ bool tap(const Command& command) {
   if (!control.problem.empty()) throw Error(control.problem);
   input.press(control.place);
   return false;
+}
+
+void type(const Command& command) {
+  const Ref<TextField> field = stage().focus();
+  if (!field || !field->editable()) throw Error("no input field has the focus");
+  Input::current().type(command.words);
 }
 
 bool key(const Command& command) {
@@ -95,7 +102,7 @@ void addCommands(Driver& driver) {
                Input::current().release(place(command.words));
                Input::current().leave();
              }));
-  driver.add("type", atOnce([](auto& command) { Input::current().type(command.words); }));
+  driver.add("type", atOnce(type));
   driver.add("key", key);
 
   driver.add("wait", [](auto& command) {

@@ -95,6 +95,7 @@ TEST_F(DriverTest, ServesOneCommandAFrameInTheirOrder) {
   EXPECT_GE(clock().now(), 1000);
   EXPECT_EQ(send("sing"), "error unknown command: sing");
   EXPECT_EQ(send("press 1"), "error not a number: ");
+  EXPECT_EQ(send("type hello"), "error no input field has the focus");
 }
 
 TEST_F(DriverTest, ListsWhatShows) {
