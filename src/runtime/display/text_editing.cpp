@@ -67,6 +67,7 @@ Text TextField::marked() const {
 
 void TextField::type(const Text& typed) {
   Text written = validText(typed);
+  if (!layout_->look().multiline) std::erase(written, '\n');
   const std::size_t kept = unitCount(text()) - unitCount(marked());
   while (maxLength_ > 0 && !written.empty() && kept + unitCount(written) > maxLength_) {
     written.resize(previous(written, written.size()));

@@ -103,6 +103,9 @@ TEST_F(TextFieldTest, TakesWhatThePlayerWrites) {
   press(text, KeyEvent::DELETE);
   EXPECT_EQ(text->text(), "e");
   EXPECT_EQ(changes, 5);
+  text->setMultiline(false);
+  text->type("\nf");
+  EXPECT_EQ(text->text(), "fe");
   text->detach();
   EXPECT_FALSE(stage.focus());
 }
