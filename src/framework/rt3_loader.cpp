@@ -7,6 +7,7 @@
 #include "framework/texts.h"
 #include "runtime/art/art_file.h"
 #include "runtime/bytes.h"
+#include "runtime/letter_case.h"
 #include "runtime/network/url.h"
 #include "runtime/world.h"
 
@@ -119,9 +120,7 @@ void checkImageUrl(const Text& url) {
   if (!T::custom("strictMode", false).as<bool>()) return;
   General::assert_(url.find("preventCache") != url.npos || url.find('?') == url.npos,
                    "can't pass parameters to a loaded image", url);
-  std::string type = url.substr(url.rfind('.') + 1);
-  std::transform(type.begin(), type.end(), type.begin(),
-                 [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  const Text type = lowerCase(url.substr(url.rfind('.') + 1));
   constexpr std::string_view TYPES[] = {"jpeg", "jpg", "vxf", "gif", "png"};
   General::assert_(std::any_of(std::begin(TYPES), std::end(TYPES),
                                [&](auto each) { return type.find(each) != type.npos; }),

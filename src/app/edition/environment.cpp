@@ -2,9 +2,7 @@
 
 #include "app/display/display_port.h"
 #include "framework/logger.h"
-
-#include <algorithm>
-#include <cctype>
+#include "runtime/letter_case.h"
 
 namespace bg {
 
@@ -43,12 +41,7 @@ bool Environment::isIPhone() {
 }
 
 bool Environment::isAmazonDevice() {
-  if (!isMobile()) return false;
-  std::string manufacturer = shared->deviceInfo->manufacturer;
-  for (char& letter : manufacturer) {
-    letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-  }
-  return manufacturer == "amazon";
+  return isMobile() && lowerCase(shared->deviceInfo->manufacturer) == "amazon";
 }
 
 bool Environment::isSimulator() {

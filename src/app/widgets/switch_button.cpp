@@ -1,8 +1,8 @@
 #include "app/widgets/switch_button.h"
 
 #include "app/helpers/i18n.h"
+#include "runtime/letter_case.h"
 #include "runtime/tween/tween.h"
-#include "runtime/upper_case.h"
 
 namespace bg {
 

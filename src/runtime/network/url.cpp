@@ -1,5 +1,6 @@
 #include "runtime/network/url.h"
 
+#include "runtime/letter_case.h"
 #include "runtime/number.h"
 #include "runtime/value.h"
 
@@ -36,14 +37,6 @@ std::optional<unsigned> hexDigit(char letter) {
   const std::size_t digit = std::string_view("0123456789abcdef0123456789ABCDEF").find(letter);
   if (digit == std::string_view::npos) return std::nullopt;
   return static_cast<unsigned>(digit % 16);
-}
-
-std::string toSmall(std::string_view text) {
-  std::string small(text);
-  for (char& letter : small) {
-    letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-  }
-  return small;
 }
 
 std::int32_t usualPort(std::string_view scheme) {
@@ -90,7 +83,7 @@ std::string withoutUser(std::string_view url) {
 bool isSecret(std::string_view name) {
   static constexpr std::array<std::string_view, 8> words = {"token", "secret", "pass",    "key",
                                                             "sig",   "auth",   "session", "ticket"};
-  const std::string small = toSmall(name);
+  const std::string small = lowerCase(name);
   return std::any_of(words.begin(), words.end(),
                      [&](auto word) { return small.find(word) != std::string::npos; });
 }
@@ -101,7 +94,7 @@ Url splitUrl(std::string_view url) {
   const std::size_t colon = url.find("://");
   if (colon == std::string_view::npos || colon == 0) return {};
   Url parts;
-  parts.scheme = toSmall(url.substr(0, colon));
+  parts.scheme = lowerCase(url.substr(0, colon));
   url = url.substr(colon + 3);
   url = url.substr(0, url.find('#'));
 
