@@ -73,11 +73,12 @@ void XML_root::update(const Value& json) {
 }
 
 void XML_RegisterAll::registerAll() {
-  SerializableClass::registerAll<XML_entry, XML_game_parameters, XML_taunt, XML_UnknownUserTemplate,
-                                 XML_room, XML_customInitInfo, AppConfig, XML_root,
-                                 XML_room_parameters, XML_extra_args, XML_FromTable, XML_user_info,
-                                 XML_params, Level, XML_tutorial, XML_leaderboard,
-                                 XML_leaderboard_top, XML_xp_info, XML_slot_machine, User>();
+  SerializableClass::registerAll<
+      XML_entry, XML_game_parameters, XML_taunt, XML_UnknownUserTemplate, XML_room,
+      XML_customInitInfo, AppConfig, XML_root, XML_room_parameters, XML_extra_args, XML_FromTable,
+      XML_user_info, XML_params, Level, XML_tutorial, XML_leaderboard, XML_leaderboard_top,
+      XML_xp_info, XML_slot_machine, XML_opponent, XML_opponent_chat, XML_opponent_rematch,
+      XML_tip_to_dealer, XpRule, EffectData, User>();
 }
 
 }  // namespace bg

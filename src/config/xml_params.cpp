@@ -16,8 +16,8 @@ Text decoded(const Value& stored) {
 
 /// The own client stores its coins as text; others may pass them on as a stake.
 Stake toStake(const Value& stored) {
-  if (stored.isNull()) return Stake::empty();
-  return stored.isText() ? Stake::convertStringToStake(stored.as<Text>()) : stored.as<Stake>();
+  if (stored.kind() == Value::Kind::Record) return stored.as<Stake>();
+  return stored.isNull() ? Stake::empty() : Stake::convertStringToStake(fromJson<Text>(stored));
 }
 
 List<std::int32_t> toNumbers(const Text& text) {
@@ -43,7 +43,9 @@ List<Value> toPrizes(const Value& stored) {
 Value unpacked(const FieldKind& kind, const Value& stored) {
   if (&kind == &fieldKind<Text>) return decoded(stored);
   if (&kind == &fieldKind<Stake>) return toStake(stored);
-  if (&kind == &fieldKind<List<std::int32_t>>) return toNumbers(decoded(stored));
+  if (&kind == &fieldKind<List<std::int32_t>> && !stored.isList()) {
+    return toNumbers(decoded(stored));
+  }
   if (&kind == &fieldKind<List<Value>>) return toPrizes(stored);
   return fromJson(kind, stored);
 }

@@ -35,6 +35,8 @@ TEST_F(UserTest, TakesFromItsStoredDataOnlyWhatIsThere) {
   EXPECT_EQ(user->totalMatches(), 19);
   EXPECT_EQ(user->xp_level(), 3);
   EXPECT_FALSE(user->isUnknownUserTemplate);
+  user->updateFromPairs({{"stats", List<Value>{3, 4}}});
+  EXPECT_EQ(user->totalMatches(), 7);
 }
 
 TEST_F(UserTest, TakesCoinsAsAStakeOrItsText) {
