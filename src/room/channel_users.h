@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/lists.h"
+#include "room/events.h"
+#include "runtime/callback.h"
+
+#include <vector>
+
+namespace bg {
+
+/// A user of a channel. Each client that the user runs is a connection of its own.
+class ChannelUser final : public IdEquality {
+ public:
+  explicit ChannelUser(std::int32_t userId) : IdEquality(userId), user(User::staticGet(userId)) {}
+  Text toString() const override;
+
+  const Ref<User> user;
+  bool didAddedToGraphics = false;  ///< the screens know that the user is there
+  bool didGetUserData = !user->isUnknownUserTemplate;
+  std::vector<std::int32_t> online_channel_ids;  ///< of these, those that have said so
+  std::vector<std::int32_t> all_channel_ids;
+};
+
+/// Who is in a channel. The screens hear of a user who is known and online.
+class ChannelUsers final {
+ public:
+  using Announce = Callback<const GotUserChanged&>;
+  explicit ChannelUsers(const Announce& announce) : announce_(announce) {}
+
+  List<std::int32_t> getIds() const;
+  std::int32_t size() const { return static_cast<std::int32_t>(users_.size()); }
+  bool contains(std::int32_t userId) const { return General::equality_contains(users_, userId); }
+  void clear() { users_ = List<Ref<ChannelUser>>::make(); }
+  const List<Ref<ChannelUser>>& list() const { return users_; }
+
+  void connected(std::int32_t userId, std::int32_t channelId);
+  void cameOnline(std::int32_t userId, std::int32_t channelId);
+  void becameKnown(std::int32_t userId);
+  void disconnected(std::int32_t userId, std::int32_t channelId);
+
+ private:
+  Ref<ChannelUser> getUser(std::int32_t userId) const;
+  void passUser(const Ref<ChannelUser>& user, bool isOnline);
+
+  Announce announce_;
+  List<Ref<ChannelUser>> users_ = List<Ref<ChannelUser>>::make();  ///< in the order of their coming
+};
+
+}  // namespace bg

@@ -1,0 +1,42 @@
+#include "room/disconnect.h"
+
+#include "framework/logger.h"
+#include "room/room_logic.h"
+
+namespace bg {
+
+namespace {
+const PerWorld<Logger> log{"Disconnect", 20};
+}
+
+void RoomExit::disconnect(const Callback<>& onComplete, bool fromRoom, bool fromGame) {
+  onComplete_ = onComplete;
+  fromRoom_ = fromRoom;
+  fromGame_ = fromGame;
+  RoomLogic::SINGLETON()->addGraphics(this);
+  next();
+}
+
+void RoomExit::next() {
+  const Ref<RoomLogic> room = RoomLogic::SINGLETON();
+  if (fromRoom_ && room->getRoomChannelState() != EnumConnection::NOT_CONNECTED) {
+    log->debug("doEnterRoom(null)");
+    room->doEnterRoom(nullptr);
+  } else if (fromGame_ && room->getGameChannelState() != EnumConnection::NOT_CONNECTED) {
+    log->debug("doEnterGame(null)");
+    room->doEnterGame(nullptr);
+  } else {
+    log->debug("finish");
+    room->removeGraphics(this);
+    std::exchange(onComplete_, {})();
+  }
+}
+
+void RoomExit::passEvent(const Record& event) {
+  const bool leftRoom =
+      event.is<GotConnectedToRoom>() && !event.as<GotConnectedToRoom>().current_room;
+  const bool leftGame = event.is<GotConnectedToGame>() && !event.as<GotConnectedToGame>().tableInfo;
+  if (leftRoom || leftGame) next();
+}
+
+}  // namespace bg

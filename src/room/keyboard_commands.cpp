@@ -1,0 +1,27 @@
+#include "room/keyboard_commands.h"
+
+#include "framework/listeners.h"
+#include "framework/logger.h"
+#include "runtime/display/text_field.h"
+
+namespace bg {
+
+namespace {
+const PerWorld<Logger> log{"KeyboardCommands", 10};
+}
+
+void DebugKeys::initListener(const Ref<Container>& stage) {
+  stage_ = stage;
+  RT3_vs_RT2::myAddEventListener("KeyboardCommands", stage, KeyEvent::DOWN,
+                                 {this, &DebugKeys::keyDown});
+}
+
+void DebugKeys::keyDown(const KeyEvent& event) {
+  const KeyEvent::Key& key = event.key;
+  if (!key.control || !key.shift || !key.alt) return;
+  if (key.character != "2" && key.character != "@") return;
+  log->info("Showing traces");
+  stage_->add(make<TextField>(StaticFunctions::getTraces()));
+}
+
+}  // namespace bg
