@@ -1,4 +1,4 @@
-#include "localserver/game/game_server.h"
+#include "localserver/game/room_server.h"
 #include "localserver/judge.h"
 #include "localserver/local_server.h"
 #include "runtime/art_folder.h"
@@ -55,6 +55,7 @@ int main(int argc, char** argv) {
     const auto http = bg::make<bg::LocalServer>(options.http);
     const auto game = bg::make<bg::GameServer>(options.tcp);
     game->addTo(*http);
+    const auto rooms = bg::make<bg::RoomServer>(game);
     std::cout << "ready http=" << http->port() << " tcp=" << game->port() << std::endl;
     loop.run();
     return world.errorCount() == 0 ? 0 : 1;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "localserver/game/game_server.h"
+#include "localserver/game/room.h"
+#include "localserver/game/table_game.h"
+
+#include <map>
+#include <utility>
+
+namespace bg {
+
+/// What stands behind the game server: rooms with their tables, and the games there.
+class RoomServer final : public Halls {
+ public:
+  explicit RoomServer(const Ref<GameServer>& server);
+
+  Ref<Hall> room(std::int32_t roomId) override;
+  Ref<Hall> game(std::int32_t roomId, std::int32_t tableId) override;
+
+ private:
+  using Place = std::pair<std::int32_t, std::int32_t>;
+
+  void asked(const Ref<GameSession>& session, const TopDoApiMessage& request);
+  void closed(const Ref<GameSession>& session);
+
+  std::map<Place, Ref<Guest>> guests_;  ///< by session and channel
+  std::map<std::int32_t, Ref<Room>> rooms_;
+  std::map<Place, Ref<TableGame>> games_;  ///< by room and table
+  std::int32_t lastOwnTable_ = 0;          ///< of those who play against the bot; below 0
+};
+
+}  // namespace bg

@@ -1,0 +1,107 @@
+#include "localserver/game/table_game.h"
+
+#include "localserver/judge.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+void TableGame::asked(const Ref<Guest>& guest, const Record& request) {
+  guest_ = guest;
+  allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
+}
+
+void TableGame::leaves(const Ref<Guest>& guest) {
+  if (isInProgress() && match_->plays(guest->userId)) {
+    match_->lose(guest->userId, EnumMatchOver::DISCONNECTED);
+  }
+  if (agreement_ &&
+      (agreement_->agreed.contains(guest->userId) || agreement_->waiting.contains(guest->userId))) {
+    clearAgreement(guest->userId);
+  }
+}
+
+// Users.
+
+void TableGame::do_store_channel_data(const Do_store_channel_data& request) {
+  guest_->isOnline = true;
+  tellAll(Got_stored_channel_data{guest_->userId, guest_->id, request.key, request.data});
+}
+
+void TableGame::do_chat(const Do_chat& request) {
+  const Got_chat chat{guest_->userId, request.chat_line, bool(request.to_user_ids),
+                      static_cast<std::int32_t>(World::current().clock().now())};
+  if (!request.to_user_ids) return tellAll(chat);
+  for (const Value& userId : request.to_user_ids) tell(userId.as<std::int32_t>(), chat);
+}
+
+void TableGame::do_block(const Do_block& request) {
+  tell(guest_->userId, Got_blocking{request.target_user_id, request.should_block});
+  tell(request.target_user_id, Got_blocked{guest_->userId, request.should_block});
+}
+
+// Agreements.
+
+void TableGame::do_agree_on(const Do_agree_on& request) {
+  if (request.msg.is<Do_clear_agreement>()) return clearAgreement(guest_->userId);
+  const bool startsMatch = request.msg.is<Do_agree_new_match>();
+  allow(startsMatch || request.msg.is<Do_agree_on_stakes>(), EnumOperationAnswer::IllegalParameter);
+  allow(!startsMatch || !isInProgress(), EnumOperationAnswer::GameInProgress);
+  allow(startsMatch || isInProgress(), EnumOperationAnswer::GameNotInProgress);
+  allow(request.agreeSet.contains(guest_->userId), EnumOperationAnswer::Agreement);
+  agree(request);
+}
+
+void TableGame::agree(const Do_agree_on& request) {
+  const std::int32_t userId = guest_->userId;
+  Record rejected;
+  if (!agreement_ || Value(agreement_->offer) != Value(request.msg)) {
+    if (agreement_) rejected = agreement_->offer;
+    agreement_ = {request.msg, List<std::int32_t>::make(), request.agreeSet.copy()};
+  }
+  if (agreement_->waiting.remove(userId)) agreement_->agreed.add(userId);
+  const Agreement now = *agreement_;
+  if (now.waiting.empty()) agreement_.reset();
+  tellAll(Got_agreement_change{rejected, now.offer, userId, now.agreed, now.waiting});
+  if (now.waiting.empty()) agreed(now.offer);
+}
+
+void TableGame::agreed(const Record& offer) {
+  if (offer.is<Do_agree_on_stakes>()) return match_->changeStakes(offer.as<Do_agree_on_stakes>());
+  const std::int32_t last = match_ ? match_->lastMsgNum() : 0;
+  match_ = make<SharedMatch>(*this, offer.as<Do_agree_new_match>(), last + 1);
+}
+
+void TableGame::clearAgreement(std::int32_t userId) {
+  if (!agreement_) return;
+  const Record rejected = agreement_->offer;
+  agreement_.reset();
+  tellAll(Got_agreement_change{.rejectedMessage = rejected, .lastUser = userId});
+}
+
+void TableGame::do_clear_agreement(const Do_clear_agreement&) {
+  clearAgreement(guest_->userId);
+}
+
+// The match.
+
+void TableGame::do_chose_to_lose(const Do_chose_to_lose&) {
+  allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
+  match_->lose(guest_->userId, EnumMatchOver::CHOSE_TO_LOSE);
+}
+
+void TableGame::doStoreState(const API_DoStoreState& request) {
+  allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
+  match_->store(guest_->userId, request);
+}
+
+void TableGame::transaction(const API_Transaction& answer) {
+  // What was under way when the match ended no longer matters.
+  if (isInProgress()) match_->answered(guest_->userId, answer);
+}
+
+void TableGame::doAllFoundHacker(const API_DoAllFoundHacker& report) {
+  complain("Player " + std::to_string(guest_->userId) +
+           " says that another one cheats: " + report.errorDescription);
+}
+
+}  // namespace bg

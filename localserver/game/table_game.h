@@ -1,0 +1,46 @@
+#pragma once
+
+#include "localserver/game/shared_match.h"
+
+#include <optional>
+
+namespace bg {
+
+/// The game at one table: its players talk, agree, and play match after match.
+class TableGame final : public Hall {
+ public:
+  void asked(const Ref<Guest>& guest, const Record& request) override;
+
+  void do_store_channel_data(const Do_store_channel_data& request);
+  void do_chat(const Do_chat& request);
+  void do_block(const Do_block& request);
+
+  void do_agree_on(const Do_agree_on& request);
+  void do_clear_agreement(const Do_clear_agreement&);
+  void do_chose_to_lose(const Do_chose_to_lose&);
+
+  void doStoreState(const API_DoStoreState& request);
+  void transaction(const API_Transaction& answer);
+  void doAllFoundHacker(const API_DoAllFoundHacker& report);
+
+ private:
+  struct Agreement {
+    Record offer;
+    List<std::int32_t> agreed;
+    List<std::int32_t> waiting;
+  };
+
+  void leaves(const Ref<Guest>& guest) override;
+  bool isInProgress() const { return match_ && !match_->isOver(); }
+  void agree(const Do_agree_on& request);
+  void clearAgreement(std::int32_t userId);
+  void agreed(const Record& offer);
+
+  Ref<Guest> guest_;  ///< whose request is being carried out
+  std::optional<Agreement> agreement_;
+  Ref<SharedMatch> match_;
+};
+HANDLES(TableGame, do_store_channel_data, do_chat, do_block, do_agree_on, do_clear_agreement,
+        do_chose_to_lose, doStoreState, transaction, doAllFoundHacker)
+
+}  // namespace bg
