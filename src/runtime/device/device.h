@@ -20,6 +20,8 @@ class DeviceEvent : public Event {
   /// The app stands still from now on, until it is activated.
   static constexpr const char* SUSPEND = "suspend";
   static constexpr const char* EXITING = "exiting";
+  /// The network went away, or is back.
+  static constexpr const char* NETWORK_CHANGE = "networkChange";
 
   using Event::Event;
 };

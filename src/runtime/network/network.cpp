@@ -1,11 +1,13 @@
 #include "runtime/network/network.h"
 
+#include "runtime/device/device.h"
 #include "runtime/network/http.h"
 #include "runtime/world.h"
 
 #include <strings.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace bg {
 
@@ -14,7 +16,7 @@ namespace {
 /// What a world has that was given no network.
 class NoNetwork final : public Network {
  public:
-  NoNetwork() { setOnline(false); }
+  NoNetwork() : Network(false) {}
 
   std::unique_ptr<Transfer> fetch(const HttpRequest&, Transfer::Events) override { refuse(); }
   std::shared_ptr<Link> connect(const Text&, const HttpHeaders&) override { refuse(); }
@@ -45,8 +47,11 @@ Network::~Network() {
 }
 
 void Network::setOnline(bool online) {
-  online_ = online;
+  const bool wasOnline = std::exchange(online_, online);
   if (!online) drop();
+  if (online != wasOnline) {
+    World::current().device().dispatch(DeviceEvent(DeviceEvent::NETWORK_CHANGE));
+  }
 }
 
 void Network::drop() {

@@ -26,12 +26,12 @@ struct HttpHeaders : std::vector<std::pair<Text, Text>> {
 /// servers stand on it (http.h, socket.h, server.h); everyone else only switches it off and on.
 class Network {
  public:
-  Network() = default;
+  explicit Network(bool online = true) : online_(online) {}
   virtual ~Network();
   Network(const Network&) = delete;
   Network& operator=(const Network&) = delete;
 
-  /// Off: all that is open fails, and nothing gets through.
+  /// Off: all that is open fails, and nothing gets through. The device tells of each change.
   void setOnline(bool online);
   bool online() const { return online_; }
   /// All that is open fails, as when the connection is lost.
@@ -85,7 +85,7 @@ class Network {
 
  private:
   friend NetworkTask;
-  bool online_ = true;
+  bool online_;
   std::vector<NetworkTask*> tasks_;
 };
 
