@@ -5,9 +5,12 @@
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
 
+#include <chrono>
 #include <filesystem>
+#include <iterator>
 #include <memory>
 #include <string>
+#include <thread>
 
 namespace bg {
 
@@ -35,6 +38,21 @@ constexpr const char* configuration = R"(<fontconfig>
 /// The device's colour emoji.
 constexpr const char* emoji[] = {"/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf",
                                  "/system/fonts/NotoColorEmoji.ttf"};
+
+/// Pango looks for fonts in threads of its own, which nobody can join. Until they have ended, the
+/// fonts are theirs as well; it takes them some milliseconds.
+bool isSearching() {
+  const auto isAlone = [] {
+    std::error_code unknown;
+    const std::filesystem::directory_iterator threads("/proc/self/task", unknown);
+    return std::distance(begin(threads), end(threads)) <= 1;
+  };
+  for (int attempt = 0; attempt < 100; ++attempt) {
+    if (isAlone()) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return true;
+}
 
 /// The libraries keep fonts in data of their own, which only the end of the program frees.
 struct Library {
@@ -66,6 +84,7 @@ struct Library {
   }
 
   ~Library() {
+    if (isSearching()) return;
     g_object_unref(context);
     g_object_unref(map);
     FcConfigDestroy(config);
