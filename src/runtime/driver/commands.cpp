@@ -66,8 +66,15 @@ bool key(const Command& command) {
   return false;
 }
 
+constexpr std::int64_t PATIENCE = 10000;
+
+bool see(const Command& command) {
+  if (isShown(stage(), command.words)) return true;
+  if (command.elapsed() >= PATIENCE) throw Error("nothing that shows is called " + command.words);
+  return false;
+}
+
 bool until(const Command& command) {
-  constexpr std::int64_t PATIENCE = 10000;
   const Control control = findControl(stage(), command.words);
   if (control.problem.empty()) return true;
   if (command.elapsed() >= PATIENCE) throw Error(control.problem);
@@ -109,6 +116,7 @@ void addCommands(Driver& driver) {
     return command.elapsed() >= std::llround(number(command.words));
   });
   driver.add("until", until);
+  driver.add("see", see);
   driver.add("tree", atOnce([](auto& command) { command.output = listTree(stage()); }));
   driver.add("shot", atOnce([](auto& command) { stage().save(std::string(command.words)); }));
 

@@ -36,11 +36,15 @@ class Search {
  public:
   explicit Search(Stage& stage) : stage_(stage) {}
 
-  Control find(const Text& path) {
-    if (path.empty()) return {{}, "a name is missing"};
+  bool shows(const Text& path) {
     collect(&stage_, {path}, 0);
     if (found_.empty()) collect(&stage_, split(path), 0);
-    if (found_.empty()) return {{}, "nothing that shows is called " + path};
+    return !found_.empty();
+  }
+
+  Control find(const Text& path) {
+    if (path.empty()) return {{}, "a name is missing"};
+    if (!shows(path)) return {{}, "nothing that shows is called " + path};
     std::optional<Reached> only;
     for (const Shown& object : found_) {
       const std::optional<Reached> reached = reach(object);
@@ -155,6 +159,10 @@ void list(const Shown& object, Stage& stage, const std::string& indent, std::ost
 
 Control findControl(Stage& stage, const Text& path) {
   return Search(stage).find(path);
+}
+
+bool isShown(Stage& stage, const Text& path) {
+  return Search(stage).shows(path);
 }
 
 std::string listTree(Stage& stage) {

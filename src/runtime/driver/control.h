@@ -18,6 +18,9 @@ struct Control {
 /// Looks for what bears that name or shows that text. A path narrows it down: "popup/close_btn".
 Control findControl(Stage& stage, const Text& path);
 
+/// Whether anything bears that name or shows that text.
+bool isShown(Stage& stage, const Text& path);
+
 /// All that shows, one object a line.
 std::string listTree(Stage& stage);
 
