@@ -32,6 +32,7 @@ struct Options {
   double dpi = 326;
   gint64 seed = std::random_device()();
   std::string files;
+  std::string settings;
 };
 
 using Word = std::unique_ptr<char, decltype(&g_free)>;
@@ -47,6 +48,7 @@ Options parse(int argc, char** argv) {
   Options options;
   char* sizeWord = nullptr;
   char* filesWord = nullptr;
+  char* settingsWord = nullptr;
   const GOptionEntry entries[] = {
       {"gallery", 0, 0, G_OPTION_ARG_NONE, &options.gallery, "Show all art in place of the game",
        nullptr},
@@ -58,6 +60,8 @@ Options parse(int argc, char** argv) {
       {"fast", 0, 0, G_OPTION_ARG_NONE, &options.fast,
        "Jump to the next moment at which something is due", nullptr},
       {"files", 0, 0, G_OPTION_ARG_FILENAME, &filesWord, "Where to keep what is stored", "FOLDER"},
+      {"settings", 0, 0, G_OPTION_ARG_FILENAME, &settingsWord,
+       "Read addresses and keys from there, not from settings.json", "FILE"},
       {}};
 
   const std::unique_ptr<GOptionContext, decltype(&g_option_context_free)> context(
@@ -67,6 +71,7 @@ Options parse(int argc, char** argv) {
   const bool valid = g_option_context_parse(context.get(), &argc, &argv, &problem) != FALSE;
   const Word size(sizeWord, g_free);
   const Word files(filesWord, g_free);
+  const Word settings(settingsWord, g_free);
   if (!valid) {
     const std::string message = problem->message;
     g_error_free(problem);
@@ -83,6 +88,7 @@ Options parse(int argc, char** argv) {
     throw Error("No screen is of that size");
   }
   options.files = files ? files.get() : options.headless ? "" : usualFolder();
+  if (settings) options.settings = settings.get();
   return options;
 }
 
@@ -121,6 +127,7 @@ int run(const Options& options, const std::function<void()>& start) {
   World world({.clock = *clock,
                .network = &network,
                .files = options.files,
+               .settings = options.settings,
                .seed = static_cast<std::uint64_t>(options.seed),
                .width = options.width,
                .height = options.height,

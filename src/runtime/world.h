@@ -29,10 +29,11 @@ class World {
  public:
   struct Setup {
     Clock& clock;
-    Network* network = nullptr;   ///< none: nothing outside can be reached
-    std::filesystem::path files;  ///< storage and cache; empty: kept in memory only
-    std::uint64_t seed = 0;       ///< of all chance
-    double width = 960;           ///< of the stage, in pixels of the device
+    Network* network = nullptr;           ///< none: nothing outside can be reached
+    std::filesystem::path files;          ///< storage and cache; empty: kept in memory only
+    std::filesystem::path settings = {};  ///< in place of the file that comes with the game
+    std::uint64_t seed = 0;               ///< of all chance
+    double width = 960;                   ///< of the stage, in pixels of the device
     double height = 640;
     double dpi = 326;
     bool visible = false;                  ///< opens a window

@@ -3,6 +3,7 @@
 #include "runtime/beside_program.h"
 #include "runtime/error.h"
 #include "runtime/json.h"
+#include "runtime/world.h"
 
 #include <filesystem>
 #include <fstream>
@@ -15,7 +16,8 @@ BuildSettings::BuildSettings() {
 }
 
 void readSettings(const RecordType& type, void* record) {
-  const std::filesystem::path path = besideProgram("settings.json");
+  const std::filesystem::path& own = World::current().setup().settings;
+  const std::filesystem::path path = own.empty() ? besideProgram("settings.json") : own;
   std::ifstream file(path);
   if (!file) throw Error("There are no settings: " + path.string());
   std::ostringstream text;
