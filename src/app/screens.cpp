@@ -1,5 +1,6 @@
 #include "app/screens.h"
 
+#include "app/state_base.h"
 #include "runtime/error.h"
 #include "runtime/per_world.h"
 
@@ -37,7 +38,7 @@ bool Screens::currentStateIs(std::string_view nameOrKind) {
   return screen != nullptr && (screen->name == nameOrKind || screen->kind == nameOrKind);
 }
 
-Ref<Container> Screens::getState() {
+Ref<StateBase> Screens::getState() {
   return shared->instance ? shared->instance->view() : nullptr;
 }
 

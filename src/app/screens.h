@@ -1,11 +1,14 @@
 #pragma once
 
-#include "runtime/display/container.h"
+#include "runtime/object.h"
+#include "runtime/text.h"
 
 #include <functional>
 #include <string_view>
 
 namespace bg {
+
+class StateBase;
 
 /// The screens by name, for whoever cannot include the room that one lives in. The state machine
 /// puts itself in here when it starts; until then there is no screen.
@@ -28,12 +31,12 @@ class Screens {
   /// Whether the current screen has that name, or is of that kind.
   static bool currentStateIs(std::string_view nameOrKind);
   /// Null before the first one.
-  static Ref<Container> getState();
+  static Ref<StateBase> getState();
 
   struct Screen {
     Text name;
     Text kind;
-    std::function<Ref<Container>()> make;
+    std::function<Ref<StateBase>()> make;
   };
   /// Each room brings its screens.
   static void add(const Screen& screen);
@@ -42,7 +45,7 @@ class Screens {
   virtual void show(const Screen& screen, bool fadeOut) = 0;
   /// What was shown last; null before the first one.
   virtual const Screen* current() const = 0;
-  virtual Ref<Container> view() const = 0;
+  virtual Ref<StateBase> view() const = 0;
 };
 
 }  // namespace bg

@@ -18,7 +18,7 @@ class OneScreen final : public Object, public Screens {
  protected:
   void show(const Screen& next, bool) override { screen = next; }
   const Screen* current() const override { return &screen; }
-  Ref<Container> view() const override { return nullptr; }
+  Ref<StateBase> view() const override { return nullptr; }
 };
 
 TEST_F(StaticConfigTest, KnowsTheFirstMatch) {
