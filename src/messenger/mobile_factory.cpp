@@ -1,0 +1,23 @@
+#include "messenger/mobile_factory.h"
+
+#include "messenger/local_messenger.h"
+#include "messenger/mirvo_assets.h"
+#include "messenger/mobile_storage.h"
+#include "runtime/per_world.h"
+
+namespace bg {
+
+Ref<ISocial> MobileFactory::getSocial() {
+  static const PerWorld<LocalMessenger> messenger{};
+  return &*messenger;
+}
+
+Ref<IAssets> MobileFactory::getAssets() {
+  return MirvoAssets::getInstance();
+}
+
+Ref<IStorage> MobileFactory::getStorage() {
+  return MobileStorage::getInstance();
+}
+
+}  // namespace bg

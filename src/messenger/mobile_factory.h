@@ -1,0 +1,15 @@
+#pragma once
+
+#include "app/services/factory.h"
+
+namespace bg {
+
+/// The services of phones and tablets.
+class MobileFactory : public IFactory {
+ public:
+  Ref<ISocial> getSocial() override;
+  Ref<IAssets> getAssets() override;
+  Ref<IStorage> getStorage() override;
+};
+
+}  // namespace bg
