@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/per_world.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// What is remembered until the app ends, for everyone: `Stats->isWinner`.
+struct RunStats {
+  bool isWinner = false;            ///< of the last match
+  std::int32_t playDONCounter = 0;  ///< games of double or nothing since the match began
+  // How the player signed in, until the analytics service is told.
+  bool loginBtnClicked = false;
+  bool guestLoginBtnClicked = false;
+};
+inline const PerWorld<RunStats> Stats;
+
+}  // namespace bg

@@ -1,0 +1,80 @@
+#include "shell/bg_mobile.h"
+
+#include "app/app.h"
+#include "app/edition/app_settings.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/sounds/sound_manager.h"
+#include "framework/logger.h"
+#include "framework/url_variables.h"
+#include "messenger/mobile_factory.h"
+#include "runtime/display/stage.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"BGMobile", 10};
+
+/// Brings what a link into the game carries. Anybody can write one, so a broken one means nothing.
+void follow(const Text& link) {
+  const Text& ours =
+      Environment::isIOSDevice() ? Globals->IOS_COUPON_URL : Globals->ANDROID_COUPON_URL;
+  const std::size_t query = link.find('?');
+  if (!link.starts_with(ours) || query == Text::npos) return;
+  try {
+    const Dict variables = RT3_vs_RT2::createURLVariables(
+        link.substr(query + 1, link.find('?', query + 1) - query - 1));
+    const Value& coupon = variables["coupon"];
+    if (coupon.isText() && !coupon.as<Text>().empty()) Globals->setCoupon(coupon.as<Text>());
+  } catch (const Error& error) {
+    log->warn("a broken link, ", error.message());
+  }
+}
+
+}  // namespace
+
+void BGMobile::start() {
+  static const PerWorld<BGMobile> entry{};
+  *entry;
+}
+
+BGMobile::BGMobile() {
+  Factory::create(make<MobileFactory>());
+  Environment::init(AppSettings->ENVIRONMENT, AppSettings->APP_VERSION);
+  Globals->mainReelclip = &World::current().stage();
+  Device& device = World::current().device();
+  device.listen(InvokeEvent::INVOKE, {this, &BGMobile::invoked});
+  device.listen(DeviceEvent::ACTIVATE, {this, &BGMobile::activated});
+  device.listen(DeviceEvent::DEACTIVATE, {this, &BGMobile::deactivated});
+  device.listen(DeviceEvent::SUSPEND, {this, &BGMobile::suspended});
+  device.listen(DeviceEvent::EXITING, {this, [] { log->debug("exiting"); }});
+  main_ = make<Main>();
+}
+
+void BGMobile::invoked(const InvokeEvent& event) {
+  const Dict call{{"reason", event.reason},
+                  {"arguments", List<Value>(std::vector<Value>(event.arguments.begin(),
+                                                               event.arguments.end()))}};
+  App::dispatchEvent(AppEvent::INVOKE, call);
+  if (event.reason == InvokeEvent::OPEN_URL && !event.arguments.empty()) {
+    follow(event.arguments.front());
+  }
+}
+
+void BGMobile::activated() {
+  if (Environment::isAndroidDevice()) SoundManager::instance()->setMasterVolume(1);
+}
+
+void BGMobile::deactivated() {
+  if (Environment::isAndroidDevice()) SoundManager::instance()->setMasterVolume(0);
+  Factory::getInstance()->getStorage()->writeInfo();
+}
+
+void BGMobile::suspended() {
+  log->debug("suspended");
+  Shell::instance()->resetApp();
+}
+
+}  // namespace bg

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "runtime/device/device.h"
+#include "shell/main.h"
+
+namespace bg {
+
+/// The entry of the mobile edition: starts the game, and tells it what the device does with it.
+class BGMobile final : public Object {
+ public:
+  /// Starts the game in this world.
+  static void start();
+
+  BGMobile();
+
+ private:
+  void invoked(const InvokeEvent& event);
+  void activated();
+  void deactivated();
+  void suspended();
+
+  Ref<Main> main_;
+};
+
+}  // namespace bg

@@ -1,0 +1,147 @@
+#include "shell/main.h"
+
+#include "app/app.h"
+#include "app/display/display.h"
+#include "app/display/display_port.h"
+#include "app/display/modal.h"
+#include "app/edition/app_settings.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/services/factory.h"
+#include "app/services/java_script.h"
+#include "app/sounds/sound_manager.h"
+#include "app/state_machine.h"
+#include "messenger/mobile_network_controller.h"
+#include "popups/app_popups.h"
+#include "runtime/display/stage.h"
+#include "runtime/inject/components.h"
+#include "shell/console_view.h"
+#include "shell/state_load.h"
+#include "shell/state_login.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"Main", 100};
+
+/// From bottom to top.
+constexpr const char* LAYERS[] = {"states", "messages", "purchase", "notifications",
+                                  "modal",  "oops",     "test",     "console"};
+
+Ref<Container> layer(std::string_view name) {
+  return DisplayPort::instance()->child<Container>(name);
+}
+
+template <class State>
+void addScreen(const char* name) {
+  Screens::add({name, "", [] { return make<State>(); }});
+}
+
+}  // namespace
+
+void Main::created() {
+  World::current().stage().listen(DisplayEvent::RESIZE, {this, &Main::resized});
+  resized();
+}
+
+void Main::resized() {
+  Stage& stage = World::current().stage();
+  if (stage.stageWidth() <= 0 || stage.stageHeight() <= 0) return;
+  stage.unlisten(DisplayEvent::RESIZE, {this, &Main::resized});
+  start();
+}
+
+void Main::start() {
+  Shell::setInstance(this);
+  Globals->rootUrl = AppSettings->ROOT_URL;
+  Globals->serviceUrl = AppSettings->SERVICE_URL;
+  Globals->errorUrl = AppSettings->ERROR_URL;
+  Globals->fbAppId = AppSettings->FB_APP_ID;
+  addLayers();
+  registerComponents();
+
+  Display::init();
+  Modal::create(layer("modal"), Factory::getInstance()->getAssets()->newLoadingIcon());
+  AppPopups::create({layer("messages"), layer("purchase"), layer("oops")},
+                    {this, &Main::backToLobby});
+  listenToPage();
+  App::addEventListener(AppEvent::CHANGE_STATE, {this, &Main::stateChanged});
+  if (!Environment::isProduction()) {
+    BgConsole::init(make<ConsoleView>());
+    BgConsole::print("Hello World");
+  }
+
+  addScreen<StateLogin>(Screens::LOGIN);
+  addScreen<StateLoad>(Screens::LOAD);
+  Screens::setState(Environment::isMobile() ? Screens::LOGIN : Screens::LOAD);
+}
+
+void Main::addLayers() {
+  const Ref<DisplayPort> port = DisplayPort::create(&World::current().stage());
+  for (const char* name : LAYERS) {
+    auto made = make<Container>();
+    made->setName(name);
+    port->add(made);
+  }
+}
+
+/// Each can rely on those before it.
+void Main::registerComponents() {
+  World::current().components().start({
+      {StateMachine::create(layer("states"))},
+      {Factory::getInstance(), "Factory"},
+      {make<MobileEnvironment>(), "Environment"},
+      {make<MobileNetworkController>(), "NetworkController"},
+  });
+}
+
+void Main::listenToPage() {
+  JavaScript::addCallback("purchaseComplete", {this, [this](const Value& success) {
+                                                 showPurchaseCompleteMessage(success.as<bool>());
+                                               }});
+  JavaScript::addCallback("gotGUID",
+                          {this, [](const Value& guid) { Globals->setGuid(guid.as<Text>()); }});
+}
+
+/// The new session is there, or has failed and can be asked for again.
+void Main::stateChanged() {
+  if (Screens::currentStateIs(Screens::LOBBY) || Screens::currentStateIs(Screens::LOGIN)) {
+    isCreatingSession_ = false;
+  }
+}
+
+/// The screen comes last: it may have something to tell the player.
+void Main::resetApp() {
+  if (isCreatingSession_) return;
+  isCreatingSession_ = true;
+  log->info("resetApp");
+  Globals->resetApp();
+  SoundManager::instance()->stopAllSounds();
+  AppPopups::instance()->clear();
+  Screens::setState(Screens::LOAD);
+}
+
+void Main::reloadApp() {
+  if (Environment::isMobile()) return resetApp();
+  JavaScript::call("location.reload");
+}
+
+void Main::backToLobby() {
+  Screens::setState(Screens::LOBBY);
+}
+
+void Main::showConnectionPopup(const Callback<>& retry) {
+  AppPopups::instance()->showConnectionPopup(retry);
+}
+
+void Main::showPurchaseCompleteMessage(bool success) {
+  AppPopups::instance()->showPurchaseCompleteMessage(success);
+}
+
+void Main::showOopsError(std::int32_t reportId, bool needsReload) {
+  isCreatingSession_ = false;  // its button asks for the next one
+  AppPopups::instance()->showOopsError(reportId, needsReload);
+}
+
+}  // namespace bg

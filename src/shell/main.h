@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/shell.h"
+#include "runtime/display/container.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// The game as a whole: its layers, its long-lived components, its screens, and what any part of it
+/// may ask of the Shell. It starts as soon as the stage has a size.
+class Main final : public Shell {
+ public:
+  /// Does nothing while the last new session is still on its way.
+  void resetApp() override;
+  void reloadApp() override;
+
+  void showConnectionPopup(const Callback<>& retry) override;
+  void showPurchaseCompleteMessage(bool success) override;
+  /// A fatal error was reported under that id.
+  void showOopsError(std::int32_t reportId, bool needsReload);
+
+ protected:
+  void created() override;
+
+ private:
+  void resized();
+  void start();
+  void addLayers();
+  void registerComponents();
+  void listenToPage();
+  void stateChanged();
+  void backToLobby();
+
+  bool isCreatingSession_ = false;
+};
+
+}  // namespace bg

@@ -1,0 +1,139 @@
+#include "shell/state_login.h"
+
+#include "app/app.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/helpers/i18n.h"
+#include "app/helpers/utils.h"
+#include "app/services/factory.h"
+#include "app/shell.h"
+#include "app/state_machine.h"
+#include "model/stats.h"
+#include "popups/app_popups.h"
+#include "runtime/device/device.h"
+#include "runtime/display/drawing.h"
+#include "runtime/display/stage.h"
+
+#include <cmath>
+#include <utility>
+
+namespace bg {
+
+namespace {
+
+/// A plain colour that is darker towards the edges.
+Ref<Container> plainBackground(const Stage& stage) {
+  const double right = stage.fullScreenWidth() / 2;
+  const double bottom = stage.fullScreenHeight() / 2;
+  const Rect all{-right, -bottom, 2 * right, 2 * bottom};
+  const double glow = std::trunc(100 * all.width / 1024);
+
+  auto background = make<Container>();
+  Drawing& drawing = *background->drawing();
+  drawing
+      .fillGradient({0, -bottom}, {0, bottom},
+                    {{0x4D057A}, {.colour = 0x7707A9, .place = 0.49}, {0x490475, 1, 1}})
+      .rect(all);
+  const std::pair<Point, Point> edges[] = {{{-right, 0}, {glow - right, 0}},
+                                           {{right, 0}, {right - glow, 0}},
+                                           {{0, -bottom}, {0, glow - bottom}},
+                                           {{0, bottom}, {0, bottom - glow}}};
+  for (const auto& [edge, inside] : edges) {
+    drawing.fillGradient(edge, inside, {{0, 0.8}, {0, 0, 1}}).rect(all);
+  }
+  return background;
+}
+
+}  // namespace
+
+void StateLogin::init() {
+  StateBase::init();
+  asset_ = Factory::getInstance()->getAssets()->newStateLogin();
+  add(asset_);
+  const Ref<DisplayObject> background = asset_->at(0);
+  addAt(background, 0);
+  if (Environment::isMirvo() && Environment::isIOSDevice()) {
+    remove(background);
+    addAt(plainBackground(*stage()), 0);
+  }
+  loginBtn_ = make<Button>(asset_->child<Clip>("login_btn"), "stateLogin.loginBtn");
+  loginBtn_->listen(PointerEvent::CLICK, {this, &StateLogin::loginClicked});
+  guestBtn_ = make<Button>(asset_->child<Clip>("login_guest_btn"), "stateLogin.loginGuestBtn");
+  guestBtn_->listen(PointerEvent::CLICK, {this, &StateLogin::guestClicked});
+  if (!Environment::isMirvo()) writeTexts();
+  hide();
+
+  social_ = Factory::getInstance()->getSocial();
+  social_->listen(SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
+  social_->listen(SocialEvent::LOGIN_FAILED, {this, &StateLogin::show});
+  social_->listen(SocialEvent::LOGIN_CANCELED, {this, &StateLogin::show});
+  App::addEventListener(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::hide});
+  World::current().device().listen(DeviceEvent::NETWORK_CHANGE,
+                                   {this, &StateLogin::connectionChanged});
+  checkConnection();
+}
+
+void StateLogin::writeTexts() {
+  const Text login = I18n::getVar("Login with ") + Globals->SOCIAL_NAME;
+  loginBtn_->setLabel(login);
+  guestBtn_->setLabel(I18n::getVar("Play as a guest"));
+  asset_->child<TextField>("title")->setText(login + I18n::getVar(" and:"));
+  const std::pair<const char*, const char*> texts[] = {
+      {"txt1", "CLAIM"},   {"txt1_1", "A SPECIAL BONUS"},
+      {"txt2", "COLLECT"}, {"txt2_2", "GIFTS AND FREEBIES EVERY DAY"},
+      {"txt3", "PLAY"},    {"txt3_3", "WITH YOUR FRIENDS"}};
+  for (const auto& [field, text] : texts) {
+    asset_->child<TextField>(field)->setText(I18n::getVar(text));
+  }
+}
+
+void StateLogin::checkConnection() {
+  if (!network_->connected()) return tellOffline();
+  if (!std::exchange(isChecked_, true)) checkLogin();
+}
+
+/// What says that there is no connection goes away when there is one, unless it is the popup of
+/// this screen. Nobody would then ask to go on.
+void StateLogin::connectionChanged() {
+  if (!AppPopups::instance()->msm()->isShowing()) checkConnection();
+}
+
+void StateLogin::tellOffline() {
+  Shell::instance()->showConnectionPopup({this, &StateLogin::checkConnection});
+}
+
+void StateLogin::checkLogin() {
+  if (!social_->isSocialAuthenticated()) return show();
+  Stats->guestLoginBtnClicked = false;
+  login();
+}
+
+void StateLogin::loginClicked() {
+  if (!network_->connected()) return tellOffline();
+  login();
+}
+
+void StateLogin::login() {
+  Stats->loginBtnClicked = true;
+  Globals->isGuest = false;
+  social_->login();
+}
+
+void StateLogin::guestClicked() {
+  if (!network_->connected()) return tellOffline();
+  Stats->guestLoginBtnClicked = true;
+  Globals->isGuest = true;
+  load();
+}
+
+void StateLogin::load() {
+  stateMachine()->setState(Screens::LOAD);
+}
+
+void StateLogin::dispose() {
+  StateBase::dispose();
+  Utils::disposeAll(loginBtn_, guestBtn_);
+  social_->dispose();
+}
+
+}  // namespace bg

@@ -1,0 +1,182 @@
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/screens.h"
+#include "app/services/factory.h"
+#include "app/state_base.h"
+#include "messenger/mobile_factory.h"
+#include "popups/app_popups.h"
+#include "runtime/device/device.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/control.h"
+#include "runtime/input/input.h"
+#include "runtime/network/network.h"
+#include "shell/bg_mobile.h"
+#include "tests/world_test.h"
+
+namespace bg {
+namespace {
+
+constexpr const char* LOGIN = "stateLogin.loginBtn";
+constexpr const char* GUEST = "stateLogin.loginGuestBtn";
+constexpr const char* RETRY = "Retry";
+
+/// A messenger that answers when the test says so.
+class Messenger final : public ISocial {
+ public:
+  void login() override { ++logins; }
+  void logout() override { token = nullptr; }
+  bool isSocialAuthenticated() override { return !token.empty(); }
+  Text getAccessToken() override { return token; }
+
+  Text token;
+  int logins = 0;
+};
+
+class MessengerFactory final : public MobileFactory {
+ public:
+  Ref<ISocial> getSocial() override { return messenger; }
+  const Ref<Messenger> messenger = make<Messenger>();
+};
+
+/// The whole game, as far as the loading screen.
+class TheGame : public WorldTest {
+ protected:
+  static void start() { BGMobile::start(); }
+  void setOnline(bool online) { world().network().setOnline(online); }
+  void suspend() {
+    world().device().suspend();
+    world().device().activate();
+  }
+
+  bool offers(const char* button) { return findControl(world().stage(), button).problem.empty(); }
+  void tap(const char* button) {
+    const Control control = findControl(world().stage(), button);
+    ASSERT_EQ(control.problem, "");
+    Input::current().press(control.place);
+    Input::current().release(control.place);
+  }
+
+  const Ref<Messenger> messenger_ = [] {
+    const auto factory = make<MessengerFactory>();
+    Factory::create(factory);
+    return factory->messenger;
+  }();
+};
+
+TEST_F(TheGame, SignsInWithTheMessenger) {
+  start();
+  EXPECT_TRUE(offers(GUEST));
+  for (const char* refusal : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
+    tap(LOGIN);
+    App::dispatchEvent(AppEvent::LOCK_LOGIN_SCREEN);
+    EXPECT_FALSE(offers(LOGIN));
+    messenger_->dispatch(SocialEvent(refusal));
+    EXPECT_TRUE(offers(LOGIN));
+  }
+  tap(LOGIN);
+  messenger_->token = "ticket";
+  messenger_->dispatch(SocialEvent(SocialEvent::LOGIN_SUCCESS));
+  EXPECT_TRUE(Screens::currentStateIs(Screens::LOAD));
+  EXPECT_EQ(messenger_->logins, 3);
+}
+
+TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {
+  messenger_->token = "ticket";
+  setOnline(false);
+  start();
+  tap(RETRY);
+  EXPECT_TRUE(offers(RETRY));
+  EXPECT_EQ(messenger_->logins, 0);
+  setOnline(true);
+  tap(RETRY);
+  EXPECT_EQ(messenger_->logins, 1);
+  EXPECT_FALSE(offers(LOGIN));
+}
+
+TEST_F(TheGame, TakesNobodyInWithoutAConnection) {
+  start();
+  setOnline(false);
+  AppPopups::instance()->msm()->clear();
+  for (const char* button : {LOGIN, GUEST}) {
+    tap(button);
+    EXPECT_TRUE(offers(RETRY));
+    AppPopups::instance()->msm()->clear();
+  }
+  setOnline(true);
+  tap(GUEST);
+  EXPECT_TRUE(Screens::currentStateIs(Screens::LOAD));
+  EXPECT_TRUE(Globals->isGuest);
+  EXPECT_EQ(messenger_->logins, 0);
+}
+
+/// Two messages about the connection take each other's place here; whichever goes last, the player
+/// must be able to go on.
+TEST_F(TheGame, ShowsItsButtonsWhenTheConnectionIsBack) {
+  setOnline(false);
+  start();
+  world().device().deactivate();
+  world().device().activate();
+  EXPECT_FALSE(offers(GUEST));
+  setOnline(true);
+  EXPECT_TRUE(offers(GUEST));
+
+  setOnline(false);
+  suspend();
+  EXPECT_TRUE(Screens::currentStateIs(Screens::LOGIN));
+  EXPECT_TRUE(offers(RETRY));
+  setOnline(true);
+  if (offers(RETRY)) tap(RETRY);
+  EXPECT_TRUE(offers(GUEST));
+}
+
+TEST_F(TheGame, BeginsOneNewSessionAtATime) {
+  start();
+  tap(GUEST);
+  Ref<StateBase> screen = Screens::getState();
+  const auto isNew = [&] { return std::exchange(screen, Screens::getState()) != screen; };
+  suspend();
+  EXPECT_TRUE(isNew());
+  EXPECT_TRUE(Screens::currentStateIs(Screens::LOAD));
+  Shell::instance()->reloadApp();
+  EXPECT_FALSE(isNew());
+
+  Shell::instance().as<Main>()->showOopsError(17, true);
+  tap("Reload");
+  EXPECT_TRUE(isNew());
+  EXPECT_FALSE(AppPopups::instance()->oopsPopupManager()->isShowing());
+}
+
+TEST_F(TheGame, TakesCouponsFromItsOwnLinks) {
+  start();
+  int calls = 0;
+  App::addEventListener(AppEvent::INVOKE, {messenger_, [&calls] { ++calls; }});
+  const Text ours = Globals->ANDROID_COUPON_URL;
+  const auto couponOf = [&](const Text& link) {
+    Globals->setCoupon("");
+    world().device().dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {link}));
+    return Globals->coupon();
+  };
+  EXPECT_EQ(couponOf(ours + "?source=mail&coupon=A%26B"), "A&B");
+  EXPECT_EQ(couponOf(ours + "?coupon=A?coupon=B"), "A");
+  const std::vector<Text> others{"https://example.com/get?coupon=A", ours,
+                                 ours + "?coupon=", ours + "?coupon", ours + "?%=&&=%zz"};
+  for (const Text& link : others) {
+    EXPECT_EQ(couponOf(link), "") << link;
+  }
+  EXPECT_EQ(calls, 7);
+}
+
+TEST_F(TheGame, WaitsForAScreen) {
+  world().stage().resize(0, 640);
+  start();
+  suspend();
+  EXPECT_FALSE(Screens::getState());
+  world().stage().resize(960, 640);
+  const Ref<StateBase> screen = Screens::getState();
+  EXPECT_TRUE(offers(GUEST));
+  world().stage().resize(640, 960);
+  EXPECT_EQ(Screens::getState(), screen);
+}
+
+}  // namespace
+}  // namespace bg
