@@ -45,7 +45,7 @@ void RoomListeners::pass(const Record& event) {
   const auto listeners = listeners_;
   for (const Weak<RoomGraphicsI>& each : listeners) {
     const Ref<RoomGraphicsI> listener = each.lock();
-    if (!listener || !contains(listener)) continue;
+    if (!listener || !contains(each)) continue;
     const std::string suffix = isOfServer ? "" : "-" + std::string(event.type().name);
     ErrorHandler::catchErrors(listener->getName() + suffix, [&] { listener->passEvent(event); });
   }
