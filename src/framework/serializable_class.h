@@ -18,9 +18,10 @@ class SerializableClass final {
   /// it.
   static void register_(const RecordType& type);
   static void register_(const EnumType& type);
-  template <Described... Classes>
+  /// The same for any number of records and enumerations.
+  template <class... Classes>
   static void registerAll() {
-    (register_(recordType<Classes>()), ...);
+    (register_(typeOf<Classes>()), ...);
   }
 
   /// The value as a tree.
@@ -40,6 +41,16 @@ class SerializableClass final {
     bool IS_THROWING_EXCEPTIONS = true;
   };
   static inline const PerWorld<Settings> settings{};
+
+ private:
+  template <class Class>
+  static const auto& typeOf() {
+    if constexpr (Described<Class>) {
+      return recordType<Class>();
+    } else {
+      return Class::enumType();
+    }
+  }
 };
 
 namespace StaticFunctions {

@@ -70,13 +70,9 @@ std::span<const RecordType* const> Catalogue::all() {
 
 void Catalogue::registerAll() {
   for (const RecordType* type : TYPES) SerializableClass::register_(*type);
-  SerializableClass::registerAll<Stake, RewardInfo>();
-  for (const EnumType* type :
-       {&EnumAllEnums::enumType(), &EnumPlayType::enumType(), &EnumOperationAnswer::enumType(),
-        &EnumSupervisor::enumType(), &EnumMatchOver::enumType(), &EnumSeverity::enumType(),
-        &EnumGameKind::enumType(), &EnumObjectType::enumType()}) {
-    SerializableClass::register_(*type);
-  }
+  SerializableClass::registerAll<Stake, RewardInfo, EnumAllEnums, EnumPlayType, EnumOperationAnswer,
+                                 EnumSupervisor, EnumMatchOver, EnumSeverity, EnumGameKind,
+                                 EnumObjectType>();
 }
 
 Text handlerName(const RecordType& type) {

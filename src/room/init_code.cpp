@@ -10,13 +10,9 @@ namespace bg {
 void initCode() {
   SerializableClass::registerAll<BetChanged, AgreementData, User, PlayerBet, ChatLine, TableInfo,
                                  TableUserInfo>();
-  for (const EnumType* type :
-       {&EnumConnection::enumType(), &ChatLineType::enumType(), &EnumChangeType::enumType(),
-        &EnumVexelType::enumType(), &EnumGameStartScenario::enumType(),
-        &EnumTableAction::enumType(), &EnumAgreementAction::enumType(),
-        &EnumDisplayMessageType::enumType(), &EnumMessage::enumType()}) {
-    SerializableClass::register_(*type);
-  }
+  SerializableClass::registerAll<EnumConnection, ChatLineType, EnumChangeType, EnumVexelType,
+                                 EnumGameStartScenario, EnumTableAction, EnumAgreementAction,
+                                 EnumDisplayMessageType, EnumMessage>();
   Catalogue::registerAll();
   SerializableClass::registerAll<
       DoSendSerializable, DoSendChat, DoMuteTaunt, DoChatIsInFocus, DoOpenUserStatistics,

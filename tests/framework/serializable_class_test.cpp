@@ -40,10 +40,7 @@ FIELDS(Lamp)
 
 class Records : public WorldTest {
  protected:
-  Records() {
-    SerializableClass::registerAll<Lamp, Street, Halved>();
-    SerializableClass::register_(EnumLight::enumType());
-  }
+  Records() { SerializableClass::registerAll<Lamp, Street, Halved, EnumLight>(); }
 
   static std::string errorOf(const Value& tree) {
     try {
