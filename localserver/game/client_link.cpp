@@ -14,7 +14,6 @@ std::int64_t ClientLink::now() {
 void ClientLink::send(const Value& value, std::int64_t delay) {
   Bytes payload = Bytes2Object::object2ByteArray(value, savedObjectsMap_);
   lastSaid_ = now();
-  if (faults_->silent) return;
   if (faults_->brokenFrames > 0) {
     --faults_->brokenFrames;
     payload.edit().back() ^= 1;
@@ -22,11 +21,16 @@ void ClientLink::send(const Value& value, std::int64_t delay) {
   late_.push_back(payload);
   busyUntil_ = std::max(busyUntil_, now() + faults_->delay + delay);
   if (late_.size() == 1 && busyUntil_ == now()) return sendOldest();
+  sendOldestAt(busyUntil_);
+}
+
+void ClientLink::sendOldestAt(std::int64_t time) {
   World& world = World::current();
-  world.clock().wakeAt(busyUntil_, world, [self = Ref<ClientLink>(this)] { self->sendOldest(); });
+  world.clock().wakeAt(time, world, [self = Ref<ClientLink>(this)] { self->sendOldest(); });
 }
 
 void ClientLink::sendOldest() {
+  if (faults_->silent) return sendOldestAt(now() + 1000);
   const Bytes payload = late_.front();
   late_.pop_front();
   sendPayload(payload);

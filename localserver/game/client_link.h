@@ -42,6 +42,7 @@ class ClientLink : public Object {
 
  private:
   void sendOldest();
+  void sendOldestAt(std::int64_t time);
 
   Ref<Faults> faults_;
   Events events_;

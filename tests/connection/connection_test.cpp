@@ -88,32 +88,31 @@ TEST_F(Online, TriesOneAddressAfterTheOther) {
   EXPECT_THAT(client->heard, ElementsAre("could not connect"));
 }
 
-TEST_F(Online, GivesUpOnAServerThatSaysNothing) {
-  game->faults().silent = true;
-  connect(socket() + "," + polling());
-  clock().wind(39000);
-  game->faults().silent = false;
-  EXPECT_FALSE(connection().isLongPolling());
-  clock().wind(2000);
-  EXPECT_TRUE(connection().isLongPolling());
-  EXPECT_THAT(client->heard, IsEmpty());
-}
-
 TEST_F(Online, MovesOnFromWhatIsNoGameServer) {
-  std::vector<Ref<Socket>> sockets;
+  std::vector<Ref<Socket>> accepted;
   Ref<SocketServer> other;
+  Text greeting = "220 mail.example.com";
   inServer([&] {
-    other = SocketServer::open({game, [&](const Ref<Socket>& accepted) {
-                                  sockets.push_back(accepted);
-                                  accepted->send(bytesOf("220 mail.example.com"));
+    other = SocketServer::open({game, [&](const Ref<Socket>& socket) {
+                                  accepted.push_back(socket);
+                                  if (!greeting.empty()) socket->send(bytesOf(greeting));
                                 }});
   });
-  connect("localhost:" + std::to_string(other->port()) + ":socket," + socket());
+  const Text addresses = "localhost:" + std::to_string(other->port()) + ":socket," + socket();
+  connect(addresses);
   clock().wind(100);
   EXPECT_EQ(connection().getIPProtocol(), socket());
+
+  greeting = "";
+  connect(addresses);
+  clock().wind(39000);
+  EXPECT_NE(connection().getIPProtocol(), socket());
+  clock().wind(2000);
+  EXPECT_EQ(connection().getIPProtocol(), socket()) << "a server has 40 s to answer";
   EXPECT_TRUE(connection().isConnected());
+  EXPECT_THAT(client->heard, IsEmpty());
   inServer([&] {
-    sockets.clear();
+    accepted.clear();
     other = nullptr;
   });
 }
