@@ -87,6 +87,7 @@ void* slot(std::size_t index) {
 void* fillSlot(std::size_t index, std::shared_ptr<void> value) {
   World& world = World::current();
   if (index >= world.slots_.size()) world.slots_.resize(index + 1);
+  if (world.slots_[index]) throw Error("A class-wide value was used while it was being made");
   world.filled_.push_back(index);
   return (world.slots_[index] = std::move(value)).get();
 }

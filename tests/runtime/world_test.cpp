@@ -17,6 +17,21 @@ TEST(World, HasItsOwnCopyOfWhatIsClassWide) {
   EXPECT_THROW(World::current(), Error);
 }
 
+struct Hasty {
+  Hasty();
+};
+const PerWorld<Hasty> hasty{};
+int made = 0;
+Hasty::Hasty() {
+  if (++made == 1) *hasty;
+}
+
+TEST(World, RefusesAValueThatNeedsItselfToBeMade) {
+  HandClock clock;
+  World world({clock});
+  EXPECT_THROW(world.run([] { *hasty; }), Error);
+}
+
 TEST(Clock, ServesWorldsInTheOrderOfTime) {
   HandClock clock;
   World one({clock});
