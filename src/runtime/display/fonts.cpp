@@ -39,19 +39,17 @@ constexpr const char* configuration = R"(<fontconfig>
 constexpr const char* emoji[] = {"/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf",
                                  "/system/fonts/NotoColorEmoji.ttf"};
 
-/// Pango looks for fonts in threads of its own, which nobody can join. Until they have ended, the
-/// fonts are theirs as well; it takes them some milliseconds.
-bool isSearching() {
+/// Pango looks for fonts in threads of its own, which nobody can join. They hold the fonts until
+/// they have ended, some milliseconds later; whoever else still runs after a second is not one.
+void awaitSearches() {
   const auto isAlone = [] {
     std::error_code unknown;
     const std::filesystem::directory_iterator threads("/proc/self/task", unknown);
     return std::distance(begin(threads), end(threads)) <= 1;
   };
-  for (int attempt = 0; attempt < 100; ++attempt) {
-    if (isAlone()) return false;
+  for (int attempt = 0; attempt < 1000 && !isAlone(); ++attempt) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  return true;
 }
 
 /// The libraries keep fonts in data of their own, which only the end of the program frees.
@@ -84,7 +82,7 @@ struct Library {
   }
 
   ~Library() {
-    if (isSearching()) return;
+    awaitSearches();
     g_object_unref(context);
     g_object_unref(map);
     FcConfigDestroy(config);
