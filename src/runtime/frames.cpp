@@ -10,10 +10,6 @@ void Frames::join(Phase phase, Callback<> step) {
   steps_[static_cast<std::size_t>(phase)].push_back(std::move(step));
 }
 
-void Frames::leave(Phase phase, const Callback<>& step) {
-  std::erase(steps_[static_cast<std::size_t>(phase)], step);
-}
-
 void Frames::request() {
   if (next_) return;
   const std::int64_t due = std::max(world_.clock().now(), last_ + PERIOD);

@@ -27,7 +27,6 @@ class Frames {
   explicit Frames(World& world) : world_(world) {}
 
   void join(Phase phase, Callback<> step);
-  void leave(Phase phase, const Callback<>& step);
   /// Asks for the next frame. Whoever moves asks anew in each.
   void request();
   /// How many frames there were.
