@@ -45,6 +45,11 @@ void HttpCall::created() {
 }
 
 void HttpCall::cancel() {
+  done_ = nullptr;
+  leave();
+}
+
+void HttpCall::leave() {
   end();
   hangUp();
   Working::letGo(this);
@@ -78,7 +83,7 @@ void HttpCall::failed(const Text& why) {
 }
 
 void HttpCall::finish(const char* event) {
-  cancel();
+  leave();
   dispatch(HttpEvent(event, answer_));
   done_(answer_);
 }

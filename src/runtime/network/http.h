@@ -80,6 +80,7 @@ class HttpCall : public NetworkTask {
   void gotData(const Bytes& data);
   void gotEnd(const Text& failure);
   void finish(const char* event);
+  void leave();
 
   HttpRequest request_;
   Callback<const HttpAnswer&> done_;

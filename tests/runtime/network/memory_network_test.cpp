@@ -35,6 +35,8 @@ TEST_F(MemoryNetworkTest, KeepsRequestsUntilTheyEndAndIsSilentForThoseWhoLeft) {
   const auto first = HttpRequest{"http://host/first"}.send();
   const auto second = HttpRequest{"http://host/second"}.send({listener_, &Listener::done});
   first->listen(HttpEvent::STATUS, {listener_, [&] { second->cancel(); }});
+  const auto third = HttpRequest{"http://host/third"}.send({listener_, &Listener::done});
+  third->listen(HttpEvent::COMPLETE, {listener_, [&] { third->cancel(); }});
   clock().wind(10);
   EXPECT_THAT(listener_->heard, ElementsAre("200 GET /kept    "));
 }
