@@ -24,7 +24,7 @@ void EventDispatcher::listen(std::string_view type, const Listener& listener) {
   listeners.push_back(listener);
   const bool first = listeners.size() == 1;
   entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(listeners));
-  if (first) listenersChanged(type, true);
+  if (first) firstListener(type);
 }
 
 void EventDispatcher::unlisten(std::string_view type, const Listener& listener) {
@@ -32,12 +32,11 @@ void EventDispatcher::unlisten(std::string_view type, const Listener& listener) 
   if (entry == nullptr) return;
   std::vector<Listener> left = *entry->listeners;
   if (std::erase(left, listener) == 0) return;
-  if (!left.empty()) {
+  if (left.empty()) {
+    entries_.erase(entries_.begin() + (entry - entries_.data()));
+  } else {
     entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(left));
-    return;
   }
-  entries_.erase(entries_.begin() + (entry - entries_.data()));
-  listenersChanged(type, false);
 }
 
 bool EventDispatcher::hasListeners(std::string_view type) const {
@@ -56,10 +55,13 @@ bool EventDispatcher::hasListener(std::string_view type, const Listener& listene
 
 void EventDispatcher::dispatch(Event& event) {
   event.target_ = Ref<EventDispatcher>(this);
-  for (Ref<EventDispatcher> next = event.target_; next; next = next->eventParent()) {
+  // The way up is known before the first listener can take the target out of it.
+  std::vector<Ref<EventDispatcher>> way{event.target_};
+  while (event.bubbles_ && way.back()) way.push_back(way.back()->eventParent());
+  for (const Ref<EventDispatcher>& next : way) {
+    if (!next || event.stopped_) return;
     event.current_ = next;
     next->tell(event);
-    if (!event.bubbles_ || event.stopped_) return;
   }
 }
 

@@ -59,8 +59,8 @@ class EventDispatcher : public Object {
  protected:
   /// Who hears a bubbling event after this one.
   virtual Ref<EventDispatcher> eventParent() const { return nullptr; }
-  /// Called when the first listener for a type has come, or the last has gone.
-  virtual void listenersChanged(std::string_view, bool) {}
+  /// Called when somebody listens for a type that nobody has listened for.
+  virtual void firstListener(std::string_view) {}
 
  private:
   struct Entry {

@@ -114,8 +114,8 @@ Ref<EventDispatcher> DisplayObject::eventParent() const {
   return parent();
 }
 
-void DisplayObject::listenersChanged(std::string_view type, bool any) {
-  if (any && type == DisplayEvent::FRAME) Beat::tell(this);
+void DisplayObject::firstListener(std::string_view type) {
+  if (type == DisplayEvent::FRAME) Beat::tell(this);
 }
 
 }  // namespace bg

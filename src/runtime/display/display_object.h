@@ -93,7 +93,7 @@ class DisplayObject : public EventDispatcher {
   /// To be called when it shows something else from now on.
   void changed();
   Ref<EventDispatcher> eventParent() const override;
-  void listenersChanged(std::string_view type, bool any) override;
+  void firstListener(std::string_view type) override;
 
  private:
   friend class Container;

@@ -76,6 +76,18 @@ TEST_F(InputTest, GoesOnAfterAnErrorInAListener) {
   EXPECT_EQ(expectError(), "bad up");
 }
 
+TEST_F(InputTest, TellsAllParentsAlsoWhenTheButtonClosesItsPopup) {
+  const auto popup = box(&stage(), "popup", {0, 0, 200, 200});
+  const auto button = box(popup, "button", {0, 0, 100, 100});
+  button->listen(PointerEvent::CLICK, {button, [&] { popup->detach(); }});
+  stage().setName("stage");
+  hear(popup, {PointerEvent::CLICK});
+  hear(&stage(), {PointerEvent::CLICK});
+  input().press({5, 5});
+  input().release({5, 5});
+  EXPECT_EQ(heard(), "popup click, stage click, ");
+}
+
 TEST_F(InputTest, DragsByTheGripWithinABox) {
   const auto table = box(&stage(), "table", {100, 100, 400, 200});
   table->setScale(2);
