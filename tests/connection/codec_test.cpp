@@ -234,6 +234,36 @@ TEST_F(Codec, DropsOnlyTheMessageThatIsBroken) {
   EXPECT_THROW(Bytes2Object::bytes2object(numberedByText, nullptr, [](const Error&) {}), Error);
 }
 
+TEST_F(Codec, PassesOverWhatOnlyAnotherPlayerCanHaveMeant) {
+  std::vector<std::uint8_t> deep;
+  for (int i = 0; i < 100000; ++i) deep.insert(deep.end(), {10, 20});
+  deep.push_back(0);
+  std::vector<std::uint8_t> many(200007);
+  const std::vector<std::uint8_t> size{10, 4, 0, 3, 0x0D, 0x42};  // 200002
+  std::copy(size.begin(), size.end(), many.begin());
+  many.pop_back();
+  many.insert(many.end(), 2, 0);
+  const std::vector<std::uint8_t> unknownEnumeration{13, 27, 19};
+
+  for (const auto& value : {deep, many, unknownEnumeration}) {
+    // An envelope of two messages: a list of a saved text and that value, and TopAliveMessage.
+    std::vector<std::uint8_t> envelope{12, 2,  0xAD, 19, 19, 19, 19,  10,  21,
+                                       10, 21, 15,   30, 1,  22, 'a', 'b', 'c'};
+    envelope.insert(envelope.end(), value.begin(), value.end());
+    envelope.insert(envelope.end(), {12, 2, 0xAE});
+    const auto map = make<SavedObjectsMap>();
+    int refused = 0;
+    const auto read =
+        Bytes2Object::bytes2object(bufferOf(envelope), map, [&](const Error&) { ++refused; })
+            .as<Record>()
+            .as<MainMessages>();
+    EXPECT_EQ(refused, 1);
+    ASSERT_EQ(read.msgs.size(), 2u);
+    EXPECT_TRUE(read.msgs[1].is<TopAliveMessage>());
+    EXPECT_EQ(map->translate(11), "abc");
+  }
+}
+
 TEST_F(Codec, GivesListsThatCanOnlyBeRead) {
   const Got_stored_user_data data{.user_id = 1, .pairs = {StringEntry{"a", List<Value>{1}}}};
   const auto read =

@@ -30,8 +30,9 @@ class Bytes2Object final {
   static Value bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map);
 
   using OnRefused = std::function<void(const Error&)>;
-  /// The same for what the connection receives: where a message within an envelope can be read but
-  /// not be rebuilt, since a record or stake in it refuses its content, null takes its place.
+  /// The same for what the connection receives: where a message within an envelope has an end but
+  /// cannot be rebuilt, since a record in it refuses its content or it holds too much, null takes
+  /// its place. Players can make the server pass on such messages.
   static Value bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map,
                             const OnRefused& onRefused);
 

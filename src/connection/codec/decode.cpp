@@ -10,14 +10,12 @@
 
 #include <algorithm>
 #include <bit>
-#include <optional>
 
 namespace bg {
 
 namespace {
 
-/// Reads one value. What cannot be read at all throws; what can, but does not make the record that
-/// it should, is noted, and reading goes on.
+/// Reads one value.
 class Decoder {
  public:
   Decoder(std::span<const std::uint8_t> bytes, const Ref<SavedObjectsMap>& map)
@@ -37,18 +35,13 @@ class Decoder {
     integer<std::uint8_t>();
     compact();
     for (const Field& field : envelope.fields().first(envelope.fields().size() - 1)) {
-      fill(field, record);
+      field.set(record.data(), read());
     }
-    if (refused_) throw Error(*refused_);
     auto& messages = record.as<MainMessages>().msgs;
     if (integer<std::uint8_t>() != EnumObjectType::HD_ARRAY) throw Error("msgs must be an array");
     messages = List<Record>::make();
     for (std::size_t left = values(count(1)); left > 0; --left) {
-      const Value message = read();
-      rebuild([&] { messages.add(message.as<Record>()); });
-      if (!refused_) continue;
-      onRefused(*std::exchange(refused_, std::nullopt));
-      messages.add(nullptr);
+      messages.add(readOrPassOver(onRefused));
     }
     messages.freeze();
     return record;
@@ -61,9 +54,54 @@ class Decoder {
   }
 
   bool isAtEnd() const { return rest_.empty(); }
-  const std::optional<Error>& refused() const { return refused_; }
 
  private:
+  Record readOrPassOver(const Bytes2Object::OnRefused& onRefused) {
+    const Decoder before = *this;
+    try {
+      return read().as<Record>();
+    } catch (const Error& error) {
+      Decoder past(before.rest_, map_);
+      past.passOver();
+      *this = before;
+      rest_ = past.rest_;
+      onRefused(error);
+      return nullptr;
+    }
+  }
+
+  /// Finds the end of a value, however deep and large it is. Of all that is in it, only the texts
+  /// that the other end has numbered are kept: what follows may use them.
+  void passOver() {
+    for (std::size_t left = 1; left > 0; --left) {
+      const auto tag = integer<std::uint8_t>();
+      switch (tag) {
+        case EnumObjectType::HD_STRING:
+        case EnumObjectType::HD_BYTE_ARRAY:
+          take(count(1));
+          break;
+        case EnumObjectType::HD_ARRAY:
+          left += count(1);
+          break;
+        case EnumObjectType::HD_Object:
+          left += 2 * count(2);
+          break;
+        case EnumObjectType::HD_MY_CLASS:
+          left += Catalogue::type(compact()).fields().size();
+          break;
+        case EnumObjectType::HD_MY_ENUM:
+          compact();
+          compact();
+          break;
+        case EnumObjectType::HD_SAVED_OBJECT:
+          translated();
+          break;
+        default:
+          readBehind(tag);
+      }
+    }
+  }
+
   Value readBehind(std::uint8_t tag) {
     switch (tag) {
       case EnumObjectType::HD_NULL:
@@ -91,8 +129,7 @@ class Decoder {
       case EnumObjectType::HD_MY_ENUM:
         return readMember();
       case EnumObjectType::HD_SAVED_OBJECT:
-        StaticFunctions::assert_(bool(map_), "map was null and we had HD_SAVED_OBJECT");
-        return held(map_->translate(compact()));
+        return held(translated());
       case EnumObjectType::HD_DO_SAVE_OBJECT:
         return readSaved();
       default:
@@ -114,18 +151,14 @@ class Decoder {
       const Value key = read();
       object.set(StaticFunctions::textOf(key), read());
     }
-    Value value = object;
-    rebuild([&] { value = SerializableClass::shallowDeserialize(object); });
-    return value;
+    return SerializableClass::shallowDeserialize(object);
   }
 
   Value readMessage(const RecordType& type) {
     const Record record = type.make();
     values(type.fields().size());
-    for (const Field& field : type.fields()) fill(field, record);
-    Value value = record;
-    if (type.finish != nullptr) rebuild([&] { value = type.finish(record.data()); });
-    return value;
+    for (const Field& field : type.fields()) field.set(record.data(), read());
+    return type.finish == nullptr ? Value(record) : type.finish(record.data());
   }
 
   Value readMember() {
@@ -148,19 +181,9 @@ class Decoder {
     return value;
   }
 
-  void fill(const Field& field, const Record& record) {
-    const Value value = read();
-    rebuild([&] { field.set(record.data(), value); });
-  }
-
-  template <class Function>
-  void rebuild(const Function& function) {
-    if (refused_) return;
-    try {
-      function();
-    } catch (const Error& error) {
-      refused_ = error;
-    }
+  const Text& translated() {
+    StaticFunctions::assert_(bool(map_), "map was null and we had HD_SAVED_OBJECT");
+    return map_->translate(compact());
   }
 
   /// A saved text is short on the wire, but each use of it is a copy.
@@ -222,21 +245,21 @@ class Decoder {
 
   std::span<const std::uint8_t> rest_;
   Ref<SavedObjectsMap> map_;
-  std::optional<Error> refused_;
   std::size_t values_ = 0;
   std::size_t textBytes_ = 0;
   int depth_ = 0;
 };
 
-/// The bytes for logs. A compressed buffer tells nobody anything, and the answer to the handshake
-/// holds a secret.
+/// The bytes for logs, when they are few. A compressed buffer tells nobody anything, and the answer
+/// to the handshake holds a secret.
 Text shown(const Bytes& b) {
+  constexpr std::size_t FEW = 1000;
   constexpr std::uint8_t HANDSHAKE[] = {
       EnumObjectType::HD_MY_CLASS, EnumObjectType::HD_Byte,
       static_cast<std::uint8_t>(messageId(Tag<TopGotConnected>()))};
   const bool isSecret =
       std::search(b.begin(), b.end(), std::begin(HANDSHAKE), std::end(HANDSHAKE)) != b.end();
-  if (isSecret || b.first() == Bytes2Object::COMPRESSED_VERSION_NUM) {
+  if (isSecret || b.size() > FEW || b.first() == Bytes2Object::COMPRESSED_VERSION_NUM) {
     return "(" + std::to_string(b.size()) + " bytes)";
   }
   return RT3_vs_RT2::byteArr2Str(b);
@@ -284,7 +307,6 @@ Value Bytes2Object::bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map
   const Value value =
       onRefused && decoder.isEnvelope() ? decoder.readEnvelope(onRefused) : decoder.read();
   if (!decoder.isAtEnd()) throw Error("We didn't read the entire ByteArray, b=" + shown(b));
-  if (decoder.refused()) throw Error(*decoder.refused());
   return value;
 }
 
