@@ -80,8 +80,11 @@ void SavedObjectsMap::save(const Text& s, std::int32_t id) {
 void SavedObjectsMap::forget(std::int32_t id) {
   const auto found = texts_.find(id);
   if (found == texts_.end()) return;
-  Use& use = uses_[found->second];
-  if (use.id == id) use.id.reset();
+  const auto use = uses_.find(found->second);
+  if (use != uses_.end() && use->second.id == id) {
+    use->second.id.reset();
+    if (use->second.count == 0) uses_.erase(use);
+  }
   bytes_ -= found->second.size() + ENTRY_BYTES;
   texts_.erase(found);
 }
