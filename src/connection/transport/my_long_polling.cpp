@@ -93,6 +93,7 @@ void MyLongPolling::succeeded(const LoadEvent& event) {
   if (num < gotNum_) return log->warn("WARNING: Received an old message: ", num);
   outOfOrder_.emplace(num, reply);
   while (const Dict next = takeNext()) handle(next);
+  if (waitingCount_ == 0 && !outOfOrder_.empty()) failed("A reply is missing, and none is awaited");
 }
 
 Dict MyLongPolling::takeNext() {
