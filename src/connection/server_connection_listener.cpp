@@ -115,7 +115,8 @@ void ServerConnectionListenerImpl::connectSoon() {
         numberText(pauseSeconds) + " seconds, and it might take as much as " +
         std::to_string(RETRY_CONNECTION_EXTRA_TIME) + " seconds to reconnect");
   }
-  log->info("We will try to reconnect for the ", ++retry_count_, "th time in ", pause,
+  ++retry_count_;
+  log->info("We will try to reconnect for the ", retry_count_, "th time in ", pause,
             " milliseconds");
   attemptToConnect_.start({this, &ServerConnectionListenerImpl::do_connect}, pause);
 }

@@ -44,7 +44,7 @@ void ConnectionState::my_connected(bool succeeded, const Text& event) {
   } else {
     close();
   }
-  owner_.connectHandler(this, succeeded, event);
+  owner_.connectHandler(this, succeeded);
 }
 
 void ConnectionState::closeConnection(const Ref<MyConnection>& transport, const Text& reason) {

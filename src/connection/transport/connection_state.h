@@ -19,7 +19,7 @@ class ConnectionState final : public Object {
 
   /// Who made the attempt. It hears how it went, and of which one.
   struct Owner {
-    Callback<const Ref<ConnectionState>&, bool, const Text&> connectHandler;
+    Callback<const Ref<ConnectionState>&, bool> connectHandler;
     Callback<const Bytes&> dataHandler;
   };
   explicit ConnectionState(const Owner& owner);
