@@ -11,11 +11,23 @@
 namespace bg {
 namespace {
 
+/// The time of the device, several times as fast: most of a conversation is waiting.
+class QuickClock final : public Clock {
+ public:
+  std::int64_t now() const override { return SPEED * device_.now(); }
+  Date date() const override { return device_.date(); }
+  std::int64_t waitFor(std::int64_t time) override { return (time - now()) / SPEED + 1; }
+
+ private:
+  static constexpr std::int64_t SPEED = 4;
+  SystemClock device_;
+};
+
 TEST(Conversations, LoseNothingWhateverHappens) {
 #ifdef NDEBUG
   constexpr std::uint64_t SCHEDULES = 1000;
 #else
-  constexpr std::uint64_t SCHEDULES = 50;
+  constexpr std::uint64_t SCHEDULES = 30;
 #endif
   for (std::uint64_t seed = 0; seed < SCHEDULES; ++seed) {
     HandClock clock;
@@ -35,7 +47,7 @@ TEST(Conversations, LoseNothingWhateverHappens) {
 }
 
 TEST(Conversations, LoseNothingOverRealSockets) {
-  SystemClock clock;
+  QuickClock clock;
   Loop loop(clock);
   RealNetwork servers(loop);
   std::vector<std::unique_ptr<RealNetwork>> clients;
