@@ -14,8 +14,9 @@ LAYERS = 12
 
 def soften(shape, size, lower):
     bare = re.sub(r'\s(fill|stroke|style|opacity|id|data-name)[\w-]*="[^"]*"', "", shape.strip())
+    # Layers as faint as these need no smooth edges, which take most of the time.
     print(f'<g transform="translate(0 {lower:g})" fill="none" stroke="#1a0a02" '
-          'stroke-opacity="0.04" stroke-linejoin="round">')
+          'stroke-opacity="0.04" stroke-linejoin="round" shape-rendering="optimizeSpeed">')
     for layer in range(1, LAYERS + 1):
         print("  " + bare.replace("/>", f' stroke-width="{2 * size * layer / LAYERS:.3g}"/>'))
     print("</g>")

@@ -47,8 +47,8 @@ std::unordered_map<std::string_view, Kind> readKinds() {
       {Kind::Words,
        "id fill stroke stop-color fill-rule clip-rule clip-path clipPathUnits gradientUnits "
        "spreadMethod stroke-linecap stroke-linejoin paint-order preserveAspectRatio display "
-       "font-family font-weight text-anchor data-name data-frames data-label data-tween data-play "
-       "data-area data-lines data-shadow"},
+       "shape-rendering font-family font-weight text-anchor data-name data-frames data-label "
+       "data-tween data-play data-area data-lines data-shadow"},
       {Kind::Text, "data-text"},
       {Kind::Link, "xlink:href"},
   };

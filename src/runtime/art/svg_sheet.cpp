@@ -35,7 +35,7 @@ bool SvgPlace::passesOn(const Group& group, std::string_view attribute) {
   if (attribute == "transform") return group.moves;
   if (attribute == "clip-path") return group.cuts;
   return attribute.starts_with("fill") || attribute.starts_with("stroke") ||
-         attribute == "clip-rule" || attribute == "paint-order";
+         attribute == "clip-rule" || attribute == "paint-order" || attribute == "shape-rendering";
 }
 
 void SvgSheet::add(pugi::xml_node piece, const SvgPlace& place) {

@@ -30,16 +30,17 @@ class Drawn {
     source.draw(canvas);
     cairo_destroy(cairo);
     cairo_surface_flush(surface_);
+    pixels_ = cairo_image_surface_get_data(surface_);
+    stride_ = cairo_image_surface_get_stride(surface_);
   }
   ~Drawn() { cairo_surface_destroy(surface_); }
   Drawn(const Drawn&) = delete;
   Drawn& operator=(const Drawn&) = delete;
 
   std::uint32_t* line(int y) const {
-    return reinterpret_cast<std::uint32_t*>(cairo_image_surface_get_data(surface_) +
-                                            y * cairo_image_surface_get_stride(surface_));
+    return reinterpret_cast<std::uint32_t*>(pixels_ + y * stride_);
   }
-  int stride() const { return cairo_image_surface_get_stride(surface_); }
+  int stride() const { return stride_; }
 
   /// The part that is not fully transparent.
   SDL_Rect seen() const {
@@ -80,15 +81,19 @@ class Drawn {
   /// Gives transparent pixels the colour of the edge beside them: when the picture is stretched,
   /// they are mixed in.
   void bleed(const SDL_Rect& part) const {
-    for (int y = part.y; y < part.y + part.h; ++y) {
+    const int right = part.x + part.w - 1;
+    const int bottom = part.y + part.h - 1;
+    for (int y = part.y; y <= bottom; ++y) {
       std::uint32_t* const row = line(y);
-      for (int x = part.x; x < part.x + part.w; ++x) {
+      const std::uint32_t* const above = line(std::max(y - 1, part.y));
+      const std::uint32_t* const below = line(std::min(y + 1, bottom));
+      for (int x = part.x; x <= right; ++x) {
         if (row[x] >> 24 != 0) continue;
         std::uint32_t beside = 0;
-        if (x > part.x && row[x - 1] >> 24 != 0) beside = row[x - 1];
-        if (x + 1 < part.x + part.w && row[x + 1] >> 24 != 0) beside = row[x + 1];
-        if (y > part.y && line(y - 1)[x] >> 24 != 0) beside = line(y - 1)[x];
-        if (y + 1 < part.y + part.h && line(y + 1)[x] >> 24 != 0) beside = line(y + 1)[x];
+        for (const std::uint32_t pixel :
+             {row[std::max(x - 1, part.x)], row[std::min(x + 1, right)], above[x], below[x]}) {
+          if (pixel >> 24 != 0) beside = pixel;
+        }
         row[x] = beside & 0xFFFFFF;
       }
     }
@@ -97,6 +102,8 @@ class Drawn {
  private:
   int width_;
   int height_;
+  int stride_ = 0;
+  unsigned char* pixels_ = nullptr;
   cairo_surface_t* surface_;
 };
 

@@ -262,8 +262,7 @@ void TextLayout::draw(Canvas& canvas) const {
     cairo_stroke(canvas);
   }
   const Point place = origin();
-  if (look_.shadow) drawShadow(canvas, place + look_.shadow->shift);
-  if (look_.outline) drawOutline(canvas, place, look_.outline->colour);
+  if (look_.shadow || look_.outline) drawBehind(canvas, place);
   setColour(canvas, look_.format.colour.value_or(0));
   cairo_move_to(canvas, place.x, place.y);
   pango_cairo_show_layout(canvas, layout());
@@ -273,23 +272,32 @@ void TextLayout::draw(Canvas& canvas) const {
   cairo_fill(canvas);
 }
 
-void TextLayout::drawOutline(Canvas& canvas, Point place, std::uint32_t colour) const {
-  cairo_move_to(canvas, place.x, place.y);
-  pango_cairo_layout_path(canvas, layout());
-  setColour(canvas, colour);
-  cairo_set_line_width(canvas, look_.outline->width);
-  cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-  cairo_stroke(canvas);
-}
-
-void TextLayout::drawShadow(Canvas& canvas, Point place) const {
+void TextLayout::drawBehind(Canvas& canvas, Point place) const {
+  // Stroking letters costs more than all else in a text, so shadow and outline share it.
   cairo_push_group_with_content(canvas, CAIRO_CONTENT_ALPHA);
-  if (look_.outline) drawOutline(canvas, place, 0);
+  if (look_.outline) {
+    cairo_move_to(canvas, place.x, place.y);
+    pango_cairo_layout_path(canvas, layout());
+    cairo_set_line_width(canvas, look_.outline->width);
+    cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_antialias(canvas, CAIRO_ANTIALIAS_FAST);
+    cairo_stroke(canvas);
+  }
   cairo_move_to(canvas, place.x, place.y);
   pango_cairo_show_layout(canvas, layout());
   cairo_pattern_t* letters = cairo_pop_group(canvas);
-  setColour(canvas, look_.shadow->colour, look_.shadow->alpha);
-  cairo_mask(canvas, letters);
+  cairo_pattern_set_filter(letters, CAIRO_FILTER_NEAREST);
+  if (look_.shadow) {
+    const Point shift = look_.shadow->shift;
+    cairo_translate(canvas, shift.x, shift.y);
+    setColour(canvas, look_.shadow->colour, look_.shadow->alpha);
+    cairo_mask(canvas, letters);
+    cairo_translate(canvas, -shift.x, -shift.y);
+  }
+  if (look_.outline) {
+    setColour(canvas, look_.outline->colour);
+    cairo_mask(canvas, letters);
+  }
   cairo_pattern_destroy(letters);
 }
 

@@ -82,8 +82,7 @@ class TextLayout final : public PictureSource {
   Point origin() const;
   Rect caretBox() const;
   std::size_t behind(int index, int characters) const;
-  void drawOutline(Canvas& canvas, Point place, std::uint32_t colour) const;
-  void drawShadow(Canvas& canvas, Point place) const;
+  void drawBehind(Canvas& canvas, Point place) const;
 
   TextLook look_;
   mutable std::unique_ptr<_PangoLayout, Unref> layout_;
