@@ -15,7 +15,11 @@ constexpr double smallest = 13;
 Text longer(const Text& text) {
   const auto isDigit = [](unsigned char letter) { return std::isdigit(letter) != 0; };
   const auto digit = std::find_if(text.begin(), text.end(), isDigit);
-  if (digit == text.end()) return text + " " + text.substr(0, (text.size() + 1) / 2);
+  if (digit == text.end()) {
+    std::size_t half = (text.size() + 1) / 2;
+    while (half < text.size() && (text[half] & 0xC0) == 0x80) ++half;  // within a letter
+    return text + " " + text.substr(0, half);
+  }
   const auto end = std::find_if(
       digit, text.end(), [&](unsigned char letter) { return !isDigit(letter) && letter != ','; });
   return Text(std::string(text.begin(), digit) + "88,888,888" + std::string(end, text.end()));
