@@ -23,6 +23,8 @@ class Builder {
   static constexpr std::size_t max_key_size = SIZE_MAX;
   static constexpr std::size_t max_string_size = SIZE_MAX;
 
+  explicit Builder(std::size_t most) : left_(most) {}
+
   Value result;
 
   bool on_document_begin(error_code&) { return true; }
@@ -67,6 +69,7 @@ class Builder {
     return put(std::move(whole));
   }
   bool put(Value value) {
+    if (left_-- == 0) throw Error("JSON with so many values is too large");
     if (levels_.empty()) {
       result = std::move(value);
     } else if (Level& level = levels_.back(); level.list) {
@@ -87,6 +90,7 @@ class Builder {
   }
   Text takeText() { return validText(std::exchange(gathered_, {})); }
 
+  std::size_t left_;
   std::vector<Level> levels_;
   std::string gathered_;
 };
@@ -178,7 +182,7 @@ Value parseJson(std::string_view text, const JsonLimits& limits) {
   boost::json::parse_options options;
   options.max_depth = limits.depth;
   options.allow_invalid_utf8 = true;
-  boost::json::basic_parser<Builder> parser(options);
+  boost::json::basic_parser<Builder> parser(options, limits.count);
   error_code failure;
   const std::size_t read = parser.write_some(false, text.data(), text.size(), failure);
   if (failure) broken(text, read, failure.message());

@@ -44,6 +44,8 @@ TEST(Json, NamesThePlaceAndTheCauseOfAnError) {
     }
   }
   EXPECT_THROW(parseJson("[1, 2]", {.size = 5}), Error);
+  EXPECT_THROW(parseJson("[1, 2]", {.count = 2}), Error);
+  EXPECT_NO_THROW(parseJson("[1, 2]", {.count = 3}));
   EXPECT_NO_THROW(parseJson(deep.substr(1, 400)));
 
   Dict endless = Dict::make();
