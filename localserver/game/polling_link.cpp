@@ -15,7 +15,9 @@ constexpr std::size_t KEPT_ANSWERS = 20;
 void PollingLink::asked(const Ref<HttpExchange>& exchange) {
   if (isClosed_) return exchange->answer(HttpBody::text("This connection is closed"));
   const Dict form = exchange->form();
-  const auto num = wrapToInt(parseNumber(form["num"].as<Text>()).value_or(-1));
+  const auto number = parseNumber(form["num"].as<Text>());
+  if (!number) return gotNonsense("A client numbers its requests");
+  const std::int32_t num = wrapToInt(*number);
   const auto answered = answers_.find(num);
   if (answered != answers_.end()) return exchange->answer(HttpBody::text(answered->second));
   if (num < nextRequest_) {

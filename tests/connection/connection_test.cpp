@@ -1,6 +1,9 @@
 #include "app/test_unit.h"
+#include "connection/codec/bytes2object.h"
 #include "connection/transport/all_our_vexel.h"
+#include "connection/transport/frame_reader.h"
 #include "framework/error_handler.h"
+#include "framework/start_up.h"
 #include "localserver/judge.h"
 #include "protocol/catalogue.h"
 #include "runtime/bytes.h"
@@ -351,11 +354,33 @@ TEST_F(Online, SharesTheDeviceWithFourOthersWhoPoll) {
   EXPECT_LT(clock().date().milliseconds - mine, 30001) << "it is renewed";
 }
 
+TEST_F(Online, IsDroppedWhenItBreaksARule) {
+  const auto liar = make<Socket>();
+  liar->connect("tcp://localhost:" + std::to_string(game->port()));
+  clock().wind(10);
+  const auto say = [&](const MainMessages& main) {
+    liar->send(frameOf(Bytes2Object::object2ByteArray(main, nullptr)));
+    clock().wind(10);
+  };
+  say({.msgs = {TopDoConnect{.version = StaticFunctions::QUENDARI_REVISION_NUMBER,
+                             .compilationNum = Catalogue::COMPILATION_NUMBER}}});
+  ASSERT_TRUE(session);
+  say({.seqNum = 2, .msgs = {TopAliveMessage{}}});
+  clock().wind(1000);
+  EXPECT_FALSE(liar->connected());
+  inServer([] {
+    EXPECT_THAT(std::exchange(complaints(), {}),
+                ElementsAre(HasSubstr("An envelope goes on where the last one ended")));
+  });
+}
+
 TEST_F(Online, KeepsSecretsOutOfTheLogs) {
-  connect(socket());
-  clock().wind(6000);
-  loseLink();
-  clock().wind(6000);
+  for (const Text& address : {socket(), polling()}) {
+    connect(address);
+    clock().wind(6000);
+    loseLink();
+    clock().wind(6000);
+  }
   const Text traces = StaticFunctions::getTraces();
   EXPECT_THAT(traces, HasSubstr("TopDoConnect"));
   EXPECT_THAT(traces, ::testing::Not(HasSubstr(SIGNATURE)));

@@ -40,7 +40,7 @@ Bytes FrameReader::next() {
   if (!isStream_) {
     constexpr std::size_t SHOWN = 100;
     const auto size = std::min(SHOWN, arrived_.size());
-    throw Error("The server answered: " +
+    throw Error("No frames come, but: " +
                 validText({reinterpret_cast<const char*>(arrived_.data()), size}));
   }
   const std::size_t left = arrived_.size() - read_;
