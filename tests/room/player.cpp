@@ -24,6 +24,8 @@ class Player::Screen final : public Object, public RoomGraphicsI {
     } else if (event.is<GotChatLine>()) {
       const ChatLine& line = event.as<GotChatLine>().chatLine;
       chat += std::to_string(line.from_user->id) + ": " + line.line.as<Text>() + "\n";
+    } else if (event.is<Got_stakes_changed>()) {
+      chat += "for " + event.as<Got_stakes_changed>().pot.encode() + "\n";
     } else if (event.is<GotMatchOverAnimationsFinished>()) {
       reason = event.as<GotMatchOverAnimationsFinished>().info.finishedPlayers.first().reason;
       end();
@@ -62,12 +64,17 @@ class Player::Screen final : public Object, public RoomGraphicsI {
   void offer() {
     room().doSendOffer(Do_agree_new_match{.shuffle_player_ids = true,
                                           .players_user_id = players_,
-                                          .seconds_per_move = 30,
+                                          .seconds_per_move = 60,
                                           .oldBoardGameName = ""});
   }
 
   void begin() {
     room().doSendChat("match " + std::to_string(++matches_));
+    const Stake stake = Stake::createStakeFromTokens(50);
+    room().doSendOffer(Do_agree_on_stakes{{{players_[0], stake}, {players_[1], stake}}});
+    if (setup_.patience > 0) {
+      ErrorHandler::myTimeout("resign", {this, [] { room().doChooseToLose(); }}, setup_.patience);
+    }
     if (matches_ > 1) return;
     if (isOwner_) table_->sendClose();
     room().doEnterRoom(nullptr);
@@ -114,7 +121,7 @@ Player::Player(const Setup& setup)
     room->addGraphics(screen_);
 
     const auto place = make<XML_room>();
-    place->room_id = 1;
+    place->room_id = setup.room;
     place->all_java_ips = setup.server;
     place->max_users = 2;
     place->game_kind = EnumGameKind::ClientBoard;

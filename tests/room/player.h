@@ -20,8 +20,10 @@ class Player {
     Network& network;
     std::int32_t userId;
     std::string server;  ///< its address
+    std::int32_t room = 1;
     std::string matchString = "Random";
     std::int32_t matches = 2;
+    std::int32_t patience = 0;  ///< resigns after so many milliseconds; 0: never
   };
   explicit Player(const Setup& setup);
   ~Player();

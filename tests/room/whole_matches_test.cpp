@@ -1,51 +1,52 @@
-#include "localserver/game/room_server.h"
-#include "localserver/judge.h"
+#include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
+#include "runtime/network/real_network.h"
 #include "tests/room/player.h"
+#include "tests/room/server.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <memory>
 #include <vector>
 
 namespace bg {
 namespace {
 
-/// The game server in a world of its own.
-class Server {
+/// Ten times as fast as the device's.
+class QuickClock final : public Clock {
  public:
-  Server(Clock& clock, Network& network, std::uint64_t seed)
-      : world_({.clock = clock, .network = &network, .seed = seed}) {
-    world_.onError([](const Error& error) { ADD_FAILURE() << "Server: " << error.message(); });
-    world_.run([&] {
-      game_ = make<GameServer>();
-      rooms_ = make<RoomServer>(game_);
-    });
-  }
-  ~Server() {
-    world_.run([&] {
-      for (const Text& complaint : complaints()) ADD_FAILURE() << complaint;
-      rooms_ = nullptr;
-      game_ = nullptr;
-    });
-  }
-
-  std::string address() { return "127.0.0.1:" + std::to_string(game_->port()) + ":socket"; }
-  void dropLinks() {
-    world_.run([&] { game_->dropLinks(); });
-  }
+  std::int64_t now() const override { return device_.now() * SPEED; }
+  Date date() const override { return {static_cast<double>(now())}; }
+  std::int64_t waitFor(std::int64_t time) override { return (time - now()) / SPEED; }
 
  private:
-  World world_;
-  Ref<GameServer> game_;
-  Ref<RoomServer> rooms_;
+  static constexpr std::int64_t SPEED = 10;
+  SystemClock device_;
 };
 
-TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
+/// What two players saw of their matches, and what troubled them, if that is not alike and well.
+std::string differences(Player& one, Player& other) {
+  const bool isWell = one.hasLeft() && other.hasLeft() && one.story() == other.story();
+  if (isWell) return "";
+  std::string text = one.story() + "\n" + other.story();
+  for (const Player* player : {&one, &other}) {
+    for (const std::string& trouble : player->troubles()) text += "\n" + trouble;
+  }
+  return text;
+}
+
 #ifdef NDEBUG
-  constexpr std::uint64_t SEEDS = 100;
+constexpr std::uint64_t SEEDS = 100;
+constexpr std::int32_t PAIRS = 200;
+constexpr std::int32_t PATIENCE = 0;
 #else
-  constexpr std::uint64_t SEEDS = 2;
+constexpr std::uint64_t SEEDS = 2;
+constexpr std::int32_t PAIRS = 5;
+constexpr std::int32_t PATIENCE = 60000;
 #endif
+
+TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
   for (std::uint64_t seed = 1; seed <= SEEDS; ++seed) {
     SCOPED_TRACE("seed " + std::to_string(seed));
     HandClock clock;
@@ -76,16 +77,72 @@ TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
       }
       clock.windUntil(areDone, 20000 + random.below(20000));
     }
-    EXPECT_TRUE(areDone());
-    EXPECT_EQ(one.story(), other.story());
-    EXPECT_NE(one.story().find("match 2"), std::string::npos);
-    if (::testing::Test::HasFailure()) {
-      for (const std::string& trouble : one.troubles()) std::cerr << "one: " << trouble << "\n";
-      for (const std::string& trouble : other.troubles()) std::cerr << "other: " << trouble << "\n";
-      std::cerr << one.story() << "\n" << other.story() << "\n";
-      return;
+    ASSERT_EQ(differences(one, other), "");
+    for (const char* part : {"match 2", "for 7:100:"}) {
+      ASSERT_NE(one.story().find(part), std::string::npos) << part;
     }
   }
+}
+
+TEST(WholeMatches, ArePlayedByManyAtOnceOverTcp) {
+  QuickClock clock;
+  Loop loop(clock);
+  RealNetwork serverNetwork(loop);
+  Server server(clock, serverNetwork, 1);
+  std::vector<std::unique_ptr<RealNetwork>> networks;
+  std::vector<std::unique_ptr<Player>> players;
+  for (std::int32_t i = 0; i < 2 * PAIRS; ++i) {
+    networks.push_back(std::make_unique<RealNetwork>(loop));
+    players.push_back(std::make_unique<Player>(Player::Setup{.clock = clock,
+                                                             .network = *networks.back(),
+                                                             .userId = 100 + i,
+                                                             .server = server.address(),
+                                                             .room = i / 20,
+                                                             .matchString = std::to_string(i / 2),
+                                                             .matches = 1,
+                                                             .patience = PATIENCE}));
+  }
+  const auto haveLeft = [&] {
+    return std::all_of(players.begin(), players.end(),
+                       [](const auto& player) { return player->hasLeft(); });
+  };
+  loop.runUntil(haveLeft, 3600 * 1000);
+  for (std::size_t i = 0; i < players.size(); i += 2) {
+    EXPECT_EQ(differences(*players[i], *players[i + 1]), "");
+  }
+}
+
+TEST(WholeMatches, AreWonWhenTheOpponentIsGoneForGood) {
+  HandClock clock;
+  MemoryNetwork network(clock);
+  Server server(clock, network.join(), 1);
+  auto leaver = std::make_unique<Player>(Player::Setup{
+      .clock = clock, .network = network.join(), .userId = 11, .server = server.address()});
+  Player winner(
+      {.clock = clock, .network = network.join(), .userId = 12, .server = server.address()});
+  EXPECT_TRUE(clock.windUntil([&] { return winner.isPlaying(); }));
+  clock.wind(20000);
+  leaver.reset();
+  EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 60000));
+  EXPECT_EQ(winner.lastReason(), EnumMatchOver::DISCONNECTED);
+}
+
+TEST(WholeMatches, EndWhenTheGamesOfTheTwoDiffer) {
+  HandClock clock;
+  MemoryNetwork network(clock);
+  Server server(clock, network.join(), 1);
+  Player one({.clock = clock, .network = network.join(), .userId = 11, .server = server.address()});
+  Player other(
+      {.clock = clock, .network = network.join(), .userId = 12, .server = server.address()});
+  EXPECT_TRUE(clock.windUntil([&] { return one.isPlaying() && other.isPlaying(); }));
+  clock.wind(20000);
+  one.world().run([] {
+    const API_DoFinishedCallback answered{"gotStateChanged", 5};
+    RoomLogic::SINGLETON()->passEvent(API_Transaction{answered, {API_DoAllSetTurn{11}}});
+  });
+  EXPECT_TRUE(clock.windUntil([&] { return !one.isPlaying() && !other.isPlaying(); }));
+  EXPECT_EQ(other.lastReason(), EnumMatchOver::FOUND_HACKER);
+  EXPECT_EQ(server.takeComplaints().size(), 1);
 }
 
 }  // namespace
