@@ -85,9 +85,9 @@ void Showroom::showButtons() {
   button("yellow_button_wide", {-400, -150}, "rematch", "Play a rematch");
   button("green_button_wide", {-100, -150}, "offline", "Play again")->setEnabled(false);
 
-  counter_ = make<Counter>(put(*this, "badge", {262, -158}, 2.4));
   button("plus_btn", {200, -150}, "count", "")
       ->listen(PointerEvent::CLICK, {this, &Showroom::count});
+  counter_ = make<Counter>(put(*this, "badge", {246, -160}, 2.6));
   button("close_btn", {300, -150}, "close", "")->setEnabled(false);
 
   make<ToggleButton>(put(*this, "sfx_btn", {-400, -62}), "sound");
