@@ -207,6 +207,28 @@ TEST_F(Online, ClosesASessionThatBreaksAtTheSamePlace) {
   EXPECT_THAT(expectReport(), HasSubstr("cannot be read"));
 }
 
+TEST_F(Online, TakesAGapForALostLink) {
+  Ref<Socket> accepted;
+  Ref<SocketServer> other;
+  inServer([&] {
+    other = SocketServer::open({game, [&](const Ref<Socket>& socket) { accepted = socket; }});
+  });
+  const auto say = [&](const MainMessages& main) {
+    inServer([&] { accepted->send(frameOf(Bytes2Object::object2ByteArray(main, nullptr))); });
+    clock().wind(6000);
+  };
+  connect("localhost:" + std::to_string(other->port()) + ":socket");
+  clock().wind(10);
+  say({.seqNum = 0, .ackNum = 1, .msgs = {TopGotConnected{}}});
+  EXPECT_THAT(client->heard, IsEmpty());
+  say({.seqNum = 2, .ackNum = 1});
+  EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost"));
+  inServer([&] {
+    accepted = nullptr;
+    other = nullptr;
+  });
+}
+
 TEST_F(Online, NoticesSilence) {
   connect(socket());
   clock().wind(100);
