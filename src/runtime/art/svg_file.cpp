@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <iterator>
 #include <numbers>
 #include <optional>
 #include <unordered_set>
@@ -19,9 +20,10 @@ constexpr std::size_t MAX_PATH = 500'000;
 constexpr std::size_t MAX_WORDS = 250;
 constexpr int MAX_ELEMENTS = 20'000;  // counted with all that a `use` repeats
 constexpr int MAX_DEPTH = 32;
+constexpr std::ptrdiff_t MAX_STOPS = 100;  // of one gradient
 constexpr double MAX_FONT = 400;
 constexpr double MAX_DASHES = 10'000;    // of one line
-constexpr double MAX_LINES = 5'000'000;  // the length of all outlines
+constexpr double MAX_LINES = 5'000'000;  // the length of all outlines, and one for each corner
 constexpr double MAX_PAINT = 200'000'000;
 
 const std::unordered_set<std::string_view> elements{
@@ -203,7 +205,7 @@ class Weighing {
     if (const pugi::xml_node clip = file_.find(element.attribute("clip-path").value())) {
       weighChildren(clip, style, depth);
     }
-    if (const auto outline = outlineOf(element)) return draw(*outline, style);
+    if (const auto& outline = outlineOnce(element)) return draw(*outline, style);
     if (element.name() == std::string_view("use")) {
       if (const pugi::xml_node used = file_.usedBy(element)) weigh(used, style, depth + 1);
     }
@@ -217,6 +219,13 @@ class Weighing {
       const bool drawn = kind != "defs" && kind != "clipPath" && !kind.ends_with("Gradient");
       if (drawn && child.type() == pugi::node_element) weigh(child, style, depth + 1);
     }
+  }
+
+  /// Measures a shape once, however often it is used: reading a long path takes its time, too.
+  const std::optional<SvgOutline>& outlineOnce(pugi::xml_node shape) {
+    const auto [found, isNew] = outlines_.try_emplace(shape.hash_value());
+    if (isNew) found->second = outlineOf(shape);
+    return found->second;
   }
 
   void inherit(Inherited& style, pugi::xml_node element) const {
@@ -245,7 +254,7 @@ class Weighing {
   void draw(const SvgOutline& outline, const Inherited& style) {
     const Matrix& matrix = style.matrix;
     const double scale = std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
-    lines_ += outline.length * scale;
+    lines_ += outline.length * scale + outline.corners;
     paint_ += outline.area * scale * scale;
     if (style.outlined) {
       lines_ += (2 * outline.length + 3 * outline.corners * style.width) * scale;
@@ -257,6 +266,7 @@ class Weighing {
   }
 
   const SvgFile& file_;
+  std::unordered_map<std::size_t, std::optional<SvgOutline>> outlines_;
   int elements_ = 0;
   double lines_ = 0;
   double paint_ = 0;
@@ -284,6 +294,8 @@ void SvgFile::copy(pugi::xml_node from, pugi::xml_node to, int depth) {
     keep(to, attribute.name(), trimmed(attribute.value()));
   }
   keepStyle(to, from.attribute("style").value());
+  const auto stops = from.children("stop");
+  if (std::distance(stops.begin(), stops.end()) > MAX_STOPS) throw Error("has too many stops");
   if (const pugi::xml_attribute id = to.attribute("id")) named_.emplace(id.value(), to);
   const bool text = to.name() == std::string_view("text") || to.name() == std::string_view("tspan");
   for (const pugi::xml_node child : from.children()) {

@@ -50,6 +50,7 @@ class Pen {
         lineTo(start_);
       } else if (command == 'M') {
         start_ = at_ = point();
+        way_.corners += 1;
         around_.add(at_);
         while (numbers_.more()) draw('L');
       } else {

@@ -201,6 +201,10 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {repeated(300'000, "<g/> <g/>"), "larger than 2 MB"},
       {"<g id='a'><use xlink:href='#a'/></g>", "in itself"},
       {repeated(3000, "<rect width='1000' height='1000'/>"), "draws too much"},
+      {"<path id='a' d='M0 0" + repeated(100'000, "h0") + "'/>" +
+           repeated(100, "<use xlink:href='#a'/>"),
+       "draws too much"},
+      {"<linearGradient>" + repeated(200, "<stop/>") + "</linearGradient>", "too many stops"},
       {"<path stroke='red' stroke-dasharray='.01' d='M0 0H9999'/>", "dashes"},
       {"<filter id='f'/>", "<filter>"},
       {"<rect style='filter:url(#f)'/>", "uses filter"},
