@@ -46,10 +46,13 @@ void Room::entered(const Ref<Guest>& guest) {
 }
 
 void Room::leaves(const Ref<Guest>& guest) {
+  const auto isOfSameUser = [&](const Ref<Guest>& other) { return other->userId == guest->userId; };
+  // Who starts the app again is back before the old session has ended.
+  const bool isBack = std::count_if(guests().begin(), guests().end(), isOfSameUser) > 1;
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = *next++;
     std::erase_if(table.marks, [&](const Mark& mark) { return mark.guestId == guest->id; });
-    stand(table, guest->userId);
+    if (!isBack) stand(table, guest->userId);
   }
 }
 
