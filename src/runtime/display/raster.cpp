@@ -67,15 +67,16 @@ class Drawn {
   /// SDL's software renderer blends colours that are not multiplied by their opacity. Tells whether
   /// all pixels are opaque.
   bool straighten(const SDL_Rect& part) const {
-    std::uint32_t least = 255;
+    bool opaque = true;
     for (int y = part.y; y < part.y + part.h; ++y) {
       std::uint32_t* const begin = line(y) + part.x;
       for (std::uint32_t* pixel = begin; pixel != begin + part.w; ++pixel) {
-        least = std::min(least, *pixel >> 24);
-        *pixel = straight(*pixel);
+        if (*pixel >= 0xFF000000) continue;
+        opaque = false;
+        if (*pixel != 0) *pixel = straight(*pixel);
       }
     }
-    return least == 255;
+    return opaque;
   }
 
   /// Gives transparent pixels the colour of the edge beside them: when the picture is stretched,
