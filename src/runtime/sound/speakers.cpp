@@ -18,6 +18,7 @@ constexpr float LOUDEST = 16;
 
 Voice::Voice(SoundStream stream, double volume) : stream_(std::move(stream)) {
   alGenSources(1, &source_);
+  stopped_ = source_ == 0;  // more than the device can mix
   alSourcef(source_, AL_MAX_GAIN, LOUDEST);
   setVolume(volume);
   feed();

@@ -118,6 +118,8 @@ TEST(Speakers, PlayInRealTimeOnASilentDevice) {
   const auto playback = world.sound().play(make<Recording>("a", ramp(200)), {.repeats = 1});
   playback->listen(Playback::COMPLETE, {playback, [&] { ended = true; }});
   playback->setVolume(3);
+  for (int i = 0; i < 300; ++i)
+    world.sound().play(make<Recording>("more than it can mix", ramp(9)));
   EXPECT_TRUE(loop.runUntil([&] { return ended; }, 5000));
   EXPECT_TRUE(loop.runUntil([&] { return !clock.next(); }, 5000)) << "the device still plays";
   EXPECT_GE(clock.now(), 400);
