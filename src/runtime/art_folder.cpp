@@ -9,4 +9,8 @@ const std::filesystem::path& artFolder() {
   return folder;
 }
 
+std::filesystem::path soundFile(std::string_view name) {
+  return artFolder() / "sounds" / (std::string(name) + ".ogg");
+}
+
 }  // namespace bg

@@ -21,6 +21,7 @@ constexpr std::size_t MAX_WORDS = 250;
 constexpr int MAX_ELEMENTS = 20'000;  // counted with all that a `use` repeats
 constexpr int MAX_DEPTH = 32;
 constexpr std::ptrdiff_t MAX_STOPS = 100;  // of one gradient
+constexpr int MAX_SOUNDS = 20;
 constexpr double MAX_FONT = 400;
 constexpr double MAX_DASHES = 10'000;    // of one line
 constexpr double MAX_LINES = 5'000'000;  // the length of all outlines, and one for each corner
@@ -50,7 +51,7 @@ std::unordered_map<std::string_view, Kind> readKinds() {
        "id fill stroke stop-color fill-rule clip-rule clip-path clipPathUnits gradientUnits "
        "spreadMethod stroke-linecap stroke-linejoin paint-order preserveAspectRatio display "
        "shape-rendering font-family font-weight text-anchor data-name data-frames data-label "
-       "data-tween data-play data-area data-lines data-shadow"},
+       "data-tween data-play data-sound data-area data-lines data-shadow"},
       {Kind::Text, "data-text"},
       {Kind::Link, "xlink:href"},
   };
@@ -201,6 +202,9 @@ class Weighing {
   void weigh(pugi::xml_node element, Inherited style, int depth) {
     if (depth > MAX_DEPTH) throw Error("is nested too deeply, or in itself");
     if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
+    if (element.attribute("data-sound") && ++sounds_ > MAX_SOUNDS) {
+      throw Error("has too many sounds");
+    }
     inherit(style, element);
     if (const pugi::xml_node clip = file_.find(element.attribute("clip-path").value())) {
       weighChildren(clip, style, depth);
@@ -268,6 +272,7 @@ class Weighing {
   const SvgFile& file_;
   std::unordered_map<std::size_t, std::optional<SvgOutline>> outlines_;
   int elements_ = 0;
+  int sounds_ = 0;
   double lines_ = 0;
   double paint_ = 0;
 };

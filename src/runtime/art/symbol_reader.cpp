@@ -4,6 +4,7 @@
 #include "runtime/art/svg_numbers.h"
 #include "runtime/art/svg_sheet.h"
 #include "runtime/art/svg_text.h"
+#include "runtime/art_folder.h"
 #include "runtime/display/picture.h"
 #include "runtime/error.h"
 
@@ -38,6 +39,18 @@ bool holdsFrames(pugi::xml_node group) {
   const auto children = group.children();
   return std::any_of(children.begin(), children.end(),
                      [](pugi::xml_node child) { return child.attribute("data-frames"); });
+}
+
+/// The sound that begins with a group; empty when there is none. Art from outside can name no other
+/// file than those of the game.
+Text soundOf(pugi::xml_node group) {
+  const Text name = group.attribute("data-sound").value();
+  if (name.empty()) return name;
+  std::error_code none;
+  if (name.find('/') != Text::npos || !std::filesystem::exists(soundFile(name), none)) {
+    throw Error("names no sound of the game: " + name);
+  }
+  return name;
 }
 
 Rect boxOf(pugi::xml_node element) {
@@ -97,6 +110,7 @@ class GroupReader {
     tracks_.finish(parts_);
     parts_.plays = !!group.attribute("data-play");
     parts_.timeline->loops = !has(group, "data-play", "once");
+    parts_.timeline->sounds = std::move(sounds_);
     return make<Symbol>(std::move(parts_));
   }
 
@@ -117,6 +131,7 @@ class GroupReader {
     const auto first = static_cast<std::int32_t>(numbers.next());
     const auto last = numbers.more() ? static_cast<std::int32_t>(-numbers.next()) : first;
     if (first < 1 || last < first) throw Error("has frames that are none");
+    if (const Text sound = soundOf(group); !sound.empty()) sounds_.push_back({first, last, sound});
     finishPicture();
     tracks_.begin(first, last, has(group, "data-tween", "true"),
                   group.attribute("data-label").value());
@@ -237,6 +252,7 @@ class GroupReader {
   Shared& shared_;
   Symbol::Parts parts_;
   FrameTracks tracks_;
+  std::vector<Timeline::Sound> sounds_;
   SvgSheet sheet_;
 };
 

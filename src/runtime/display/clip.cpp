@@ -1,6 +1,7 @@
 #include "runtime/display/clip.h"
 
 #include "runtime/display/beat.h"
+#include "runtime/display/display_event.h"
 
 #include <algorithm>
 
@@ -31,6 +32,8 @@ Clip::Clip(Ref<Timeline> timeline, std::vector<Ref<DisplayObject>> children)
     parts_.push_back({std::move(child), pose});
   }
   showParts();
+  if (timeline_->sounds.empty()) return;
+  listen(DisplayEvent::ADDED, {this, [this] { beginSounds(frame_); }});
 }
 
 void Clip::play() {
@@ -85,7 +88,7 @@ void Clip::advance() {
 void Clip::show(std::int32_t frame) {
   frame = std::clamp(frame, 1, frameCount());
   if (frame == frame_) return;
-  frame_ = frame;
+  beginSounds(std::exchange(frame_, frame));
   showParts();
   if (frame != frame_) return;  // a listener of a child has moved it on
   const auto found = actions_.find(frame_);
@@ -115,6 +118,16 @@ void Clip::showParts() {
     if (span != nullptr && span != part.span && span->dress) span->dress(*child);
     part.span = span;
     if (comes) addAt(child, indexOfPart(i));
+  }
+}
+
+void Clip::beginSounds(std::int32_t lastFrame) {
+  const std::int32_t frame = frame_;
+  for (const Timeline::Sound& sound : timeline_->sounds) {
+    const auto holds = [&](std::int32_t one) { return sound.first <= one && one <= sound.last; };
+    if (frame == sound.first || (holds(frame) && !holds(lastFrame))) {
+      dispatch(SoundEvent(SoundEvent::BEGIN, sound.name));
+    }
   }
 }
 

@@ -18,6 +18,9 @@ namespace bg {
 /// A child keeps its object across the frames. Another frame moves it by the difference between the
 /// two poses, so what the game has changed meanwhile stays changed; a child that the game has taken
 /// out is left alone.
+///
+/// A sound of its timeline begins, as a SoundEvent, when the clip comes into the sound's frames or
+/// back to the first of them, and when it comes on the stage there; off the stage nobody hears it.
 class Clip : public Container {
  public:
   /// A clip of one frame.
@@ -60,6 +63,7 @@ class Clip : public Container {
   void advance();
   void show(std::int32_t frame);
   void showParts();
+  void beginSounds(std::int32_t lastFrame);
   std::size_t indexOfPart(std::size_t part) const;
 
   Ref<Timeline> timeline_;

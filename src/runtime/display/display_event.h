@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/event.h"
+#include "runtime/text.h"
 
 namespace bg {
 
@@ -36,6 +37,17 @@ class TreeEvent : public Event {
       : Event(type), object(std::move(subject)) {}
 
   const Ref<DisplayObject> object;
+};
+
+/// A clip has come to a frame with a sound. It plays none itself: whoever knows what the player
+/// wants to hear listens on the stage.
+class SoundEvent : public Event {
+ public:
+  static constexpr const char* BEGIN = "soundBegin";
+
+  SoundEvent(const char* type, Text name) : Event(type, true), sound(std::move(name)) {}
+
+  const Text sound;  ///< as soundFile() knows it
 };
 
 }  // namespace bg

@@ -42,6 +42,13 @@ struct Timeline : Object {
     Text name;
   };
 
+  /// Frames that begin with a sound.
+  struct Sound {
+    std::int32_t first = 1;
+    std::int32_t last = 1;
+    Text name;
+  };
+
   /// The frames around this one in which a track's child shows alike; null when it does not show.
   const Span* span(std::size_t track, std::int32_t frame) const;
   /// Where a track's child stands in a frame; nothing when it does not show there.
@@ -53,6 +60,7 @@ struct Timeline : Object {
   bool loops = true;  ///< a clip that plays begins again after the last frame, or else stops there
   std::vector<Track> tracks;  ///< one for each child, the lowest first
   std::vector<Label> labels;  ///< in the order of their frames
+  std::vector<Sound> sounds;
 };
 
 }  // namespace bg

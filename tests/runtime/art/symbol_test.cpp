@@ -222,6 +222,11 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<g data-name='a' transform='skewX(9)'/>", "skews"},
       {"<g clip-path='url(#a)'><text>A</text></g>", "clips a child"},
       {"<g data-frames='5-2'/>", "frames"},
+      {"<g data-frames='1' data-sound='../sounds/bg_mouse_click'/>", "no sound of the game"},
+      {"<g data-frames='1' data-sound='" + repeated(250, "\xFF") + "'/>", "no sound of the game"},
+      {"<g id='a' data-frames='1' data-sound='bg_mouse_click'/>" +
+           repeated(20, "<use xlink:href='#a'/>"),
+       "too many sounds"},
   };
   for (const auto& each : cases) {
     try {

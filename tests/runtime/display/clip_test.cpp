@@ -105,5 +105,30 @@ TEST_F(ClipTest, RunsAnActionWhenItComesToItsFrame) {
   EXPECT_EQ(runs, 4);
 }
 
+TEST_F(ClipTest, BeginsItsSoundsOnTheStage) {
+  const auto timeline = make<Timeline>();
+  timeline->frames = 9;
+  timeline->sounds = {{1, 1, "a"}, {4, 9, "b"}};
+  const auto clip = make<Clip>(timeline, std::vector<Ref<DisplayObject>>{});
+  std::string heard;
+  Stage& stage = world().stage();
+  stage.listen(SoundEvent::BEGIN,
+               {clip, [&](Event& event) { heard += dynamic_cast<SoundEvent&>(event).sound; }});
+  clip->stopAt(4);
+  clip->stopAt(1);
+  EXPECT_EQ(heard, "") << "off the stage";
+  stage.add(clip);
+  EXPECT_EQ(heard, "a");
+  clip->play();
+  clock().wind(33 * 9);
+  EXPECT_EQ(heard, "aba") << "once a round";
+  clip->stopAt(6);
+  EXPECT_EQ(heard, "abab") << "also when a late frame was left out";
+  clip->stopAt(5);
+  clip->detach();
+  stage.add(clip);
+  EXPECT_EQ(heard, "abab") << "it has begun before";
+}
+
 }  // namespace
 }  // namespace bg
