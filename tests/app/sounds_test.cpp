@@ -1,7 +1,9 @@
 #include "app/sounds/sound_manager.h"
 #include "framework/logger.h"
 #include "localserver/local_server.h"
+#include "runtime/art/symbol.h"
 #include "runtime/art_folder.h"
+#include "runtime/display/stage.h"
 #include "tests/app/kept_files.h"
 #include "tests/web_files.h"
 #include "tests/world_test.h"
@@ -48,6 +50,24 @@ TEST_F(Sounds, AreMutedByGroup) {
   EXPECT_THAT(heard(), ElementsAre(0.5, 3));
   sounds_->stopAllSounds();
   EXPECT_THAT(heard(), IsEmpty());
+}
+
+TEST_F(Sounds, OfClipsAreMutedWithTheEffects) {
+  sounds_->listenToClips();
+  const Ref<Clip> clip = Symbol::read(bytesOf("<svg viewBox='0 0 9 9'>"
+                                              "<g data-frames='2-5' data-sound='bg_win_cue'/>"
+                                              "</svg>"),
+                                      "effect.vxf")
+                             ->create();
+  world().stage().add(clip);
+  EXPECT_THAT(heard(), IsEmpty());
+  clip->stopAt(2);
+  EXPECT_THAT(heard(), ElementsAre(1));
+  sounds_->muteSoundSfxs(true);
+  EXPECT_THAT(heard(), ElementsAre(0));
+  clip->stopAt(1);
+  clip->stopAt(2);
+  EXPECT_THAT(heard(), ElementsAre(0, 0));
 }
 
 TEST_F(Sounds, FadeUntilTheyArePlayedAgain) {

@@ -17,7 +17,7 @@ const PerWorld<Logger> log{"SoundManager", 50};
 bool SoundGroup::attach(std::string_view file, const Text& name) {
   if (sounds_.contains(name)) return false;
   try {
-    add(name, Recording::ofFile(artFolder() / "sounds" / (std::string(file) + ".ogg")));
+    add(name, Recording::ofFile(soundFile(file)));
   } catch (const Error& error) {
     log->error("failed to attach ", name, ": ", error.message());
     return false;

@@ -1,5 +1,6 @@
 #include "app/sounds/sound_manager.h"
 
+#include "runtime/display/stage.h"
 #include "runtime/world.h"
 
 namespace bg {
@@ -7,6 +8,17 @@ namespace bg {
 Ref<SoundManager> SoundManager::instance() {
   static const PerWorld<SoundManager> manager;
   return &*manager;
+}
+
+void SoundManager::listenToClips() {
+  World::current().stage().listen(SoundEvent::BEGIN, {this, &SoundManager::clipSounds});
+}
+
+/// The name is the clips' own: what the game has started under its name, it can still stop.
+void SoundManager::clipSounds(const SoundEvent& event) {
+  const Text name = "clip/" + event.sound;
+  attachSoundSfx(event.sound, name);
+  playSoundSfx(name);
 }
 
 void SoundManager::stopAllSounds() {

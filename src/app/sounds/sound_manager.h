@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/sounds/sound_group.h"
+#include "runtime/display/display_event.h"
 
 namespace bg {
 
@@ -11,6 +12,9 @@ namespace bg {
 class SoundManager final : public Object {
  public:
   static Ref<SoundManager> instance();
+
+  /// From now on the sounds of clips on the stage are heard, as effects.
+  void listenToClips();
 
   // Each tells whether the name was free; the first sound under a name stays.
 
@@ -56,6 +60,8 @@ class SoundManager final : public Object {
   void setMasterVolume(double masterVolume);
 
  private:
+  void clipSounds(const SoundEvent& event);
+
   const Ref<SoundGroup> tracks_ = make<SoundGroup>();
   const Ref<SoundGroup> sfxs_ = make<SoundGroup>();
 };
