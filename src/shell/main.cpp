@@ -62,6 +62,7 @@ void Main::start() {
   registerComponents();
 
   Display::init();
+  SoundManager::instance()->listenToClips();
   Modal::create(layer("modal"), Factory::getInstance()->getAssets()->newLoadingIcon());
   AppPopups::create({layer("messages"), layer("purchase"), layer("oops")},
                     {this, &Main::backToLobby});

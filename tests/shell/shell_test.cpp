@@ -10,6 +10,7 @@
 #include "runtime/driver/control.h"
 #include "runtime/input/input.h"
 #include "runtime/network/network.h"
+#include "runtime/sound/sound.h"
 #include "shell/bg_mobile.h"
 #include "tests/world_test.h"
 
@@ -62,6 +63,12 @@ class TheGame : public WorldTest {
     return factory->messenger;
   }();
 };
+
+TEST_F(TheGame, PlaysTheSoundsOfItsClips) {
+  start();
+  world().stage().dispatch(SoundEvent(SoundEvent::BEGIN, "bg_win_cue"));
+  EXPECT_EQ(world().sound().playing().size(), 1u);
+}
 
 TEST_F(TheGame, SignsInWithTheMessenger) {
   start();
