@@ -1,0 +1,102 @@
+#include "model/error_reporter.h"
+
+#include "app/bg_console.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/loaders/my_url_loader.h"
+#include "app/services/java_script.h"
+#include "framework/error_handler.h"
+#include "framework/texts.h"
+#include "runtime/base64.h"
+#include "runtime/bytes.h"
+#include "runtime/compression.h"
+#include "runtime/date.h"
+#include "runtime/device/device.h"
+#include "runtime/world.h"
+
+namespace bg {
+
+namespace {
+
+constexpr const char* FORM_VERSION = "1.2";
+constexpr std::int32_t MAX_ID = 10'000'000;
+
+const PerWorld<Logger> log{"MyErrorHandler", 20};
+
+Text cut(const Text& text, std::size_t length) {
+  return fromUnits(toUnits(text).substr(0, length));
+}
+
+/// The developers' tools read bare compressed data: no header, and no checksum behind it.
+Text packed(const Text& text) {
+  constexpr std::ptrdiff_t HEADER = 2;
+  constexpr std::ptrdiff_t CHECKSUM = 4;
+  const std::vector<std::uint8_t> stream = compress(bytesOf(text).items());
+  return base64Text(
+      Bytes(std::vector<std::uint8_t>(stream.begin() + HEADER, stream.end() - CHECKSUM)));
+}
+
+Text askPage(const char* function) {
+  const Value answer = JavaScript::call(function);
+  return answer.isText() ? answer.as<Text>() : "";
+}
+
+Text domain() {
+  const Text address = askPage("window.location.href.toString");
+  return address.empty() ? "[No Domain]" : cut(address, 50);
+}
+
+}  // namespace
+
+void ErrorReporter::reset() {
+  reported_.clear();
+  isFatal_ = false;
+}
+
+std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool) {
+  if (!reported_.insert(type).second) return -1;
+  const Text typed = "[" + type + "] " + message;
+  log->error("sending report...");
+  log->error("type= ", type);
+  log->error("error= ", typed);
+
+  const std::int32_t id = StaticFunctions::random(1, MAX_ID);
+  const Device& device = World::current().device();
+  const Dict form{{"v", FORM_VERSION},
+                  {"game", "Backgammon"},
+                  {"bug_id", id},
+                  {"user_id", Globals->userId},
+                  {"screenshot", ""},  // too much to send from a phone
+                  {"err_message", cut(typed, 300)},
+                  {"vxf_url", Globals->rootUrl},
+                  {"log", packed(StaticFunctions::getTraces())},
+                  {"stacktrace", stackTrace_},
+                  {"date", dateText(World::current().clock().date())},
+                  {"player", cut(device.system(), 50)},
+                  {"capabilites", device.description()},
+                  {"device", Environment::isWebOrLocal() ? "Web" : Environment::getDeviceName()},
+                  {"domain", domain()},
+                  {"browser", askPage("qdr.util.getBrowser")},
+                  {"app_version", Environment::getVersion()},
+                  {"device_name", Environment::device()},
+                  {"os_version", Environment::os()}};
+  MyURLLoader::load(form, "POST", Globals->errorUrl, {});
+  return id;
+}
+
+void ErrorReporter::fatal(const Text& message, bool needReload, bool sendScreenShot) {
+  if (std::exchange(isFatal_, true)) return;
+  stackTrace_ = ErrorHandler::getStackTraces();
+  log->error(message, "\n", stackTrace_);
+  showError_(sendReport(message, THROW, sendScreenShot), needReload);
+}
+
+/// The player is told nothing: the game goes on.
+void ErrorReporter::uncaught(const Error& error, const Text& type) {
+  stackTrace_ = ErrorHandler::getStackTraces();
+  log->error(error.message(), "\n", stackTrace_);
+  if (Environment::isMobile()) BgConsole::print(error.message() + "\n" + stackTrace_, "Error");
+  sendReport(error.message(), type);
+}
+
+}  // namespace bg

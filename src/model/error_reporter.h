@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/my_error_handler.h"
+#include "runtime/callback.h"
+
+#include <set>
+
+namespace bg {
+
+/// Sends errors to the developers, with all that was logged before. Each type of report goes out
+/// once in a session.
+class ErrorReporter final : public MyErrorHandler {
+ public:
+  /// Shows the player a fatal error: under which id it was reported, and whether it takes a new
+  /// session to go on.
+  using ShowError = Callback<std::int32_t, bool>;
+  explicit ErrorReporter(ShowError showError) : showError_(std::move(showError)) {}
+
+  /// A new session begins.
+  void reset();
+
+ protected:
+  std::int32_t report(const Text& message, const Text& type, bool sendScreenShot) override;
+  void fatal(const Text& message, bool needReload, bool sendScreenShot) override;
+  void uncaught(const Error& error, const Text& type) override;
+
+ private:
+  const ShowError showError_;
+  std::set<std::string> reported_;
+  bool isFatal_ = false;
+  Text stackTrace_;  ///< of the last fatal or uncaught error
+};
+
+}  // namespace bg
