@@ -37,11 +37,8 @@ void MobileNetworkController::lost() {
 }
 
 void MobileNetworkController::isBack() {
-  if (isLong_) {
-    Shell::instance()->resetApp();
-  } else {
-    AppPopups::instance()->msm()->clear();
-  }
+  AppPopups::instance()->msm()->clear();
+  if (isLong_) Shell::instance()->resetApp();
   isTelling_ = isLong_ = false;
   outage_->stop();
 }

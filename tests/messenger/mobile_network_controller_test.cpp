@@ -15,10 +15,7 @@ namespace {
 
 class TheShell final : public Shell {
  public:
-  void resetApp() override {
-    ++resets;
-    AppPopups::instance()->clear();
-  }
+  void resetApp() override { ++resets; }
   void showConnectionPopup(const Callback<>& retry) override {
     AppPopups::instance()->showConnectionPopup(retry);
   }
@@ -66,6 +63,7 @@ TEST_F(Outages, EndTheSessionWhenTheyAreLong) {
   EXPECT_EQ(shell_->resets, 0);
   setOnline(true);
   EXPECT_EQ(shell_->resets, 1);
+  EXPECT_FALSE(tells()) << "though the shell had begun a session already";
   setOnline(false);
   EXPECT_TRUE(tells());
 }
