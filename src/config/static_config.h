@@ -9,7 +9,7 @@
 namespace bg {
 
 /// What the configuration document says about this run, for everyone: `StaticConfig->config`.
-class ConfigHolder final {
+class ConfigHolder final : public Object {
  public:
   Ref<AppConfig> config;  ///< null until the document has come
   std::int32_t my_user_id = 0;

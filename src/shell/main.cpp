@@ -11,11 +11,17 @@
 #include "app/services/java_script.h"
 #include "app/sounds/sound_manager.h"
 #include "app/state_machine.h"
+#include "config/static_config.h"
 #include "messenger/mobile_network_controller.h"
+#include "model/error_reporter.h"
 #include "popups/app_popups.h"
+#include "room/disconnect.h"
+#include "room/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/inject/components.h"
+#include "runtime/tween/frame_clock.h"
 #include "shell/console_view.h"
+#include "shell/coupon_controller.h"
 #include "shell/state_load.h"
 #include "shell/state_login.h"
 
@@ -61,6 +67,8 @@ void Main::start() {
   addLayers();
   registerComponents();
 
+  errors_ = make<ErrorReporter>(ErrorReporter::ShowError(this, &Main::showOopsError));
+  MyErrorHandler::plugIn(errors_);
   Display::init();
   SoundManager::instance()->listenToClips();
   Modal::create(layer("modal"), Factory::getInstance()->getAssets()->newLoadingIcon());
@@ -90,8 +98,11 @@ void Main::addLayers() {
 /// Each can rely on those before it.
 void Main::registerComponents() {
   World::current().components().start({
+      {&FrameClock::current()},
+      {&*StaticConfig},
       {StateMachine::create(layer("states"))},
       {Factory::getInstance(), "Factory"},
+      {make<CouponController>()},
       {make<MobileEnvironment>(), "Environment"},
       {make<MobileNetworkController>(), "NetworkController"},
   });
@@ -118,6 +129,9 @@ void Main::resetApp() {
   isCreatingSession_ = true;
   log->info("resetApp");
   Globals->resetApp();
+  if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
+  Level::iOS_Reset();
+  errors_->reset();
   SoundManager::instance()->stopAllSounds();
   AppPopups::instance()->clear();
   Screens::setState(Screens::LOAD);
@@ -128,8 +142,11 @@ void Main::reloadApp() {
   JavaScript::call("location.reload");
 }
 
+/// There is none before the first session.
 void Main::backToLobby() {
-  Screens::setState(Screens::LOBBY);
+  if (!RoomLogic::SINGLETON()) return resetApp();
+  errors_->reset();
+  Disconnect->disconnect({this, [] { Screens::setState(Screens::LOBBY); }});
 }
 
 void Main::showConnectionPopup(const Callback<>& retry) {

@@ -7,6 +7,8 @@
 
 namespace bg {
 
+class ErrorReporter;
+
 /// The game as a whole: its layers, its long-lived components, its screens, and what any part of it
 /// may ask of the Shell. It starts as soon as the stage has a size.
 class Main final : public Shell {
@@ -17,8 +19,6 @@ class Main final : public Shell {
 
   void showConnectionPopup(const Callback<>& retry) override;
   void showPurchaseCompleteMessage(bool success) override;
-  /// A fatal error was reported under that id.
-  void showOopsError(std::int32_t reportId, bool needsReload);
 
  protected:
   void created() override;
@@ -30,8 +30,10 @@ class Main final : public Shell {
   void registerComponents();
   void listenToPage();
   void stateChanged();
+  void showOopsError(std::int32_t reportId, bool needsReload);
   void backToLobby();
 
+  Ref<ErrorReporter> errors_;
   bool isCreatingSession_ = false;
 };
 

@@ -3,6 +3,7 @@
 #include "app/screens.h"
 #include "app/services/factory.h"
 #include "app/state_base.h"
+#include "framework/my_error_handler.h"
 #include "messenger/mobile_factory.h"
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
@@ -147,10 +148,12 @@ TEST_F(TheGame, BeginsOneNewSessionAtATime) {
   Shell::instance()->reloadApp();
   EXPECT_FALSE(isNew());
 
-  Shell::instance().as<Main>()->showOopsError(17, true);
-  tap("Reload");
-  EXPECT_TRUE(isNew());
-  EXPECT_FALSE(AppPopups::instance()->oopsPopupManager()->isShowing());
+  for (const auto& [needsReload, button] : {std::pair(true, "Reload"), {false, "Back"}}) {
+    MyErrorHandler::throwError("nothing works", needsReload);
+    tap(button);
+    EXPECT_TRUE(isNew());
+    EXPECT_FALSE(AppPopups::instance()->oopsPopupManager()->isShowing());
+  }
 }
 
 TEST_F(TheGame, TakesCouponsFromItsOwnLinks) {
@@ -171,6 +174,21 @@ TEST_F(TheGame, TakesCouponsFromItsOwnLinks) {
     EXPECT_EQ(couponOf(link), "") << link;
   }
   EXPECT_EQ(calls, 7);
+}
+
+TEST_F(TheGame, KeepsACouponForTheLobby) {
+  start();
+  int offers = 0;
+  App::addEventListener(AppEvent::ON_COUPON, {messenger_, [&offers] { ++offers; }});
+  Screens::add({Screens::LOBBY, "", [] { return make<StateBase>(); }});
+  Globals->setCoupon("A");
+  Globals->setCoupon("B");
+  Screens::setState(Screens::LOGIN);
+  EXPECT_EQ(offers, 0);
+  for (int visit = 0; visit < 2; ++visit) Screens::setState(Screens::LOBBY);
+  EXPECT_EQ(offers, 1);
+  Globals->setCoupon("C");
+  EXPECT_EQ(offers, 2);
 }
 
 TEST_F(TheGame, WaitsForAScreen) {
