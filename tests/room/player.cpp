@@ -4,6 +4,8 @@
 #include "protocol/requests.h"
 #include "room/disconnect.h"
 
+#include <gtest/gtest.h>
+
 namespace bg {
 
 /// What lobby and game screen do between two taps of the player.
@@ -103,7 +105,9 @@ Player::Player(const Setup& setup)
     : world_({.clock = setup.clock,
               .network = &setup.network,
               .seed = static_cast<std::uint64_t>(setup.userId)}) {
-  world_.onError([this](const Error& error) { troubles_.push_back("error: " + error.message()); });
+  world_.onError([=](const Error& error) {
+    ADD_FAILURE() << "Player " << setup.userId << ": " << error.message();
+  });
   world_.run([&] {
     RoomLogic::initStatic(Dict::make(), "http://127.0.0.1/backgammon", &world_.stage());
     const Dict profile{{"name", "Player " + std::to_string(setup.userId)}, {"tokens", "7:1000:"}};

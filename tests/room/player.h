@@ -34,7 +34,7 @@ class Player {
   std::string story();
   /// Why the last match ended.
   EnumMatchOver lastReason();
-  /// What went wrong, and what the player was shown.
+  /// What the player was told about the connection.
   const std::vector<std::string>& troubles() const { return troubles_; }
 
   World& world() { return world_; }

@@ -68,11 +68,13 @@ class RandomPlayer final : public ClientGameAPI {
   }
 
   void roll() {
+    if (!isGameInProgress_) return;
     send(API_DoStoreState{{{"roll", Dict{{"userId", myUserId()}, {"blessId", -1}}}}});
     after(900, &RandomPlayer::move);
   }
 
   void move() {
+    if (!isGameInProgress_) return;
     while (!board_->isFinalMove()) {
       const VectorCell& cells = board_->getPossibleCells();
       const auto count = static_cast<std::int32_t>(cells.size());
