@@ -48,6 +48,8 @@ void TableGame::do_agree_on(const Do_agree_on& request) {
   allow(!startsMatch || !isInProgress(), EnumOperationAnswer::GameInProgress);
   allow(startsMatch || isInProgress(), EnumOperationAnswer::GameNotInProgress);
   allow(request.agreeSet.contains(guest_->userId), EnumOperationAnswer::Agreement);
+  // What is offered in a match ends with it.
+  if (startsMatch && agreement_ && !agreement_->offer.is<Do_agree_new_match>()) agreement_.reset();
   agree(request);
 }
 
