@@ -152,6 +152,14 @@ TEST_F(Helpers, FitTextsIntoTheirFields) {
   StaticGUI::fitTextSize(field, 12.5);
   EXPECT_EQ(field->format().size, 12.5);
 
+  const auto lines = make<TextField>("Bonaventura of the long name", TextFormat{.size = 20});
+  lines->setWordWrap(true);
+  lines->setWidth(120);
+  lines->setHeight(40);
+  StaticGUI::fitTextSize(lines);
+  EXPECT_LE(lines->textHeight(), 41);
+  EXPECT_EQ(lines->y(), 0);
+
   StaticGUI::setText(field, "Bonaventura \U0001F3B2\U0001F3B2\U0001F3B2");
   EXPECT_TRUE(!field->overflows() && field->text().starts_with("Bonav")) << field->text();
   field->setWidth(0.5);

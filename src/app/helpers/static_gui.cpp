@@ -14,6 +14,11 @@ namespace {
 
 constexpr std::int64_t FRAME_MILLI = 30;
 
+/// Whether its lines leave the room that the art gives them.
+bool isTooHigh(const TextField& field) {
+  return field.lineCount() > 1 && field.textHeight() * field.scaleY() > field.height() + 1;
+}
+
 /// What goes over the lowest edge, or what is missing to the highest.
 double shiftInto(double from, double to, double size, double margin) {
   if (from < 0) return margin - from;
@@ -54,12 +59,13 @@ Text StaticGUI::formatDecimalNumber(double num, std::int32_t fractionDigits) {
 }
 
 void StaticGUI::fitTextSize(const Ref<TextField>& field, double minSize, double downPerPoint) {
-  while (field->overflows()) {
-    const double size = field->format().size.value_or(0);
-    if (size <= minSize) return;
+  for (double size = field->format().size.value_or(0); size > minSize;) {
+    const bool isTooWide = field->overflows();
+    if (!isTooWide && !isTooHigh(*field)) return;
     const double smaller = std::max(size - 1, minSize);
     setTextFormat(field, {.size = smaller});
-    field->setY(field->y() + (size - smaller) * downPerPoint);
+    if (isTooWide) field->setY(field->y() + (size - smaller) * downPerPoint);
+    size = smaller;
   }
 }
 

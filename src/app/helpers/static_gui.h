@@ -28,7 +28,7 @@ Text formatDecimalNumber(double num, std::int32_t fractionDigits);
 // Text fields.
 
 /// Makes a text smaller, one point at a time, until it fits into its field. For each point the
-/// field moves down, to keep the letters on their line.
+/// field moves down, to keep the letters on their line; too many lines stay around their middle.
 void fitTextSize(const Ref<TextField>& field, double minSize = 8, double downPerPoint = 1);
 /// Cuts a text from its end until it fits.
 void setText(const Ref<TextField>& field, const Text& str);
