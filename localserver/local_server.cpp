@@ -1,6 +1,7 @@
 #include "localserver/local_server.h"
 
 #include "localserver/file_server.h"
+#include "localserver/judge.h"
 
 #include <algorithm>
 
@@ -18,6 +19,7 @@ LocalServer::LocalServer(const Setup& setup)
       http_(HttpServer::open({this, &LocalServer::asked}, setup.port)) {
   add("/", {files_, &FileServer::asked});
   add(CONTENT, {this, &LocalServer::askedForContent});
+  add("/Services/ErrorHandler.ashx", {this, &LocalServer::gotErrorReport});
 }
 
 void LocalServer::add(const Text& beginning, const Network::HttpHandler& service) {
@@ -39,6 +41,12 @@ void LocalServer::askedForContent(const Ref<HttpExchange>& exchange) {
   std::filesystem::path path = exchange->path().substr(CONTENT.size() - 1);
   if (path.extension() == ".mp3") path.replace_extension(".ogg");
   files_->answer(exchange, path.string());
+}
+
+void LocalServer::gotErrorReport(const Ref<HttpExchange>& exchange) {
+  const Dict report = exchange->form();
+  note("error report " + report["bug_id"].as<Text>() + ": " + report["err_message"].as<Text>());
+  exchange->answer(HttpBody::text(""));
 }
 
 }  // namespace bg

@@ -33,6 +33,7 @@ class LocalServer : public Object {
   };
   void asked(const Ref<HttpExchange>& exchange);
   void askedForContent(const Ref<HttpExchange>& exchange);
+  void gotErrorReport(const Ref<HttpExchange>& exchange);
 
   std::vector<Service> services_;  // the longest beginning first
   Ref<FileServer> files_;

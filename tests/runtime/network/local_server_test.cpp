@@ -1,5 +1,6 @@
 #include "localserver/local_server.h"
 
+#include "localserver/judge.h"
 #include "tests/runtime/network/echo.h"
 #include "tests/world_test.h"
 
@@ -50,6 +51,17 @@ TEST_F(LocalServerTest, GivesEachPathToItsService) {
   server_->add("/graph", {echo, &Echo::asked});
   EXPECT_EQ(get("/graph/me").text(), "GET /graph/me    ");
   EXPECT_EQ(get("/a%20b/board.svg").text(), "<svg/>");
+}
+
+TEST_F(LocalServerTest, TellsOfTheErrorsThatClientsReport) {
+  std::vector<Text> notes;
+  serverWorld_.run([&] { *noteReader = [&](const Text& event) { notes.push_back(event); }; });
+  HttpRequest report{"http://127.0.0.1:8080/Services/ErrorHandler.ashx"};
+  report.body = HttpBody::form({{"bug_id", 17}, {"err_message", "[Throw] broken"}});
+  const auto call = report.send();
+  clock().windUntil([&] { return !call->running(); });
+  EXPECT_EQ(call->answer().status, 200);
+  EXPECT_EQ(notes, std::vector<Text>{"error report 17: [Throw] broken"});
 }
 
 }  // namespace
