@@ -8,7 +8,6 @@
 #include "room/invite.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
 #include "tests/report_test.h"
 
 #include <gmock/gmock.h>
@@ -335,6 +334,26 @@ TEST_F(RoomLogicTest, TellsWhatTheServerRefuses) {
   EXPECT_THAT(screen->heard(), IsEmpty());
   room->closeMessage(1);
   EXPECT_THAT(screen->heard(), ElementsAre("close 1"));
+}
+
+TEST_F(RoomLogicTest, TellsOfPunishments) {
+  begin();
+  enterRoom();
+  std::string shown;
+  screen->onEvent = [&](const Record& event) {
+    if (!event.is<GotDisplayMessage>()) return;
+    shown =
+        event.as<GotDisplayMessage>().message.getText(event.as<GotDisplayMessage>().replacement);
+  };
+  say(Got_punished{9, "spam", EnumSeverity::AllChatDisabled, 120});
+  EXPECT_THAT(shown, StartsWith("You cannot use the chat for 2 minutes."));
+  EXPECT_FALSE(MyErrorHandler::shared->DISABLE_ERROR_HANDLER);
+  say(Got_punished{9, "threats", EnumSeverity::ThrowOut, 7200});
+  EXPECT_THAT(shown, HasSubstr("thrown out for 2 hours"));
+  EXPECT_TRUE(MyErrorHandler::shared->DISABLE_ERROR_HANDLER);
+  EXPECT_THAT(screen->heard(),
+              ElementsAre("GotConnectedToRoom", "show 1 GotChatPunished", "GotPunished",
+                          "show 2 GotThrownOutPunished", "GotPunished"));
 }
 
 TEST_F(RoomLogicTest, TellsWhyTheConnectionWasClosed) {
