@@ -43,6 +43,12 @@ void Hall::tell(std::int32_t userId, const Record& message) const {
   }
 }
 
+bool Hall::isBack(const Guest& guest) const {
+  return std::any_of(guests_.begin(), guests_.end(), [&](const Ref<Guest>& other) {
+    return other->userId == guest.userId && other->id != guest.id;
+  });
+}
+
 List<StringEntry> Hall::profileOf(std::int32_t userId) const {
   const auto guest = std::find_if(guests_.begin(), guests_.end(),
                                   [=](const Ref<Guest>& each) { return each->userId == userId; });

@@ -16,6 +16,9 @@ class Hall : public Object {
 
   void tellAll(const Record& message) const;
   void tell(std::int32_t userId, const Record& message) const;
+  /// Whether the user is there over another connection, too: who starts the app again is back
+  /// before the old session has ended.
+  bool isBack(const Guest& guest) const;
   /// Null when the user is not there.
   List<StringEntry> profileOf(std::int32_t userId) const;
 

@@ -20,6 +20,13 @@ bool Room::Table::isSeated(std::int32_t userId) const {
   return has(seats, userId);
 }
 
+Got_sit Room::Table::seatOf(std::int32_t userId, const Guest& hearer) const {
+  return {.table_id = opened.table_id,
+          .user_id = userId,
+          .is_owner = userId == seats.front(),
+          .play_password = userId == hearer.userId ? opened.play_password : Text()};
+}
+
 void Room::asked(const Ref<Guest>& guest, const Record& request) {
   guest_ = guest;
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
@@ -31,14 +38,10 @@ void Room::entered(const Ref<Guest>& guest) {
     Got_opened opened = table.opened;
     opened.play_password = nullptr;
     guest->tell(opened);
-    const auto sits = [&](std::int32_t userId, bool isWish) {
-      guest->tell(Got_sit{.table_id = opened.table_id,
-                          .user_id = userId,
-                          .is_owner = !isWish && userId == table.seats.front(),
-                          .is_wish = isWish});
-    };
-    for (const std::int32_t userId : table.seats) sits(userId, false);
-    for (const std::int32_t userId : table.wishes) sits(userId, true);
+    for (const std::int32_t userId : table.seats) guest->tell(table.seatOf(userId, *guest));
+    for (const std::int32_t userId : table.wishes) {
+      guest->tell(Got_sit{.table_id = opened.table_id, .user_id = userId, .is_wish = true});
+    }
     for (const Mark& mark : table.marks) {
       guest->tell(Got_stored_table_info{opened.table_id, mark.guestId, mark.userId, mark.info});
     }
@@ -46,13 +49,10 @@ void Room::entered(const Ref<Guest>& guest) {
 }
 
 void Room::leaves(const Ref<Guest>& guest) {
-  const auto isOfSameUser = [&](const Ref<Guest>& other) { return other->userId == guest->userId; };
-  // Who starts the app again is back before the old session has ended.
-  const bool isBack = std::count_if(guests().begin(), guests().end(), isOfSameUser) > 1;
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = *next++;
     std::erase_if(table.marks, [&](const Mark& mark) { return mark.guestId == guest->id; });
-    if (!isBack) stand(table, guest->userId);
+    if (!isBack(*guest)) stand(table, guest->userId);
   }
 }
 
@@ -101,14 +101,7 @@ Room::Table& Room::table(std::int32_t id) {
 void Room::seat(Table& table, std::int32_t userId) {
   std::erase(table.wishes, userId);
   table.seats.push_back(userId);
-  for (const Ref<Guest>& guest : guests()) {
-    // The password is for those who sit there.
-    guest->tell(
-        Got_sit{.table_id = table.opened.table_id,
-                .user_id = userId,
-                .is_owner = table.seats.size() == 1,
-                .play_password = guest->userId == userId ? table.opened.play_password : Text()});
-  }
+  for (const Ref<Guest>& guest : guests()) guest->tell(table.seatOf(userId, *guest));
 }
 
 void Room::stand(Table& table, std::int32_t userId) {

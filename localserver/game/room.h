@@ -37,6 +37,8 @@ class Room final : public Hall {
 
     bool isFull() const { return std::ssize(seats) == opened.max_users; }
     bool isSeated(std::int32_t userId) const;
+    /// What a guest hears of a player's seat. Only the player learns the password.
+    Got_sit seatOf(std::int32_t userId, const Guest& hearer) const;
   };
 
   void entered(const Ref<Guest>& guest) override;

@@ -11,6 +11,7 @@ void TableGame::asked(const Ref<Guest>& guest, const Record& request) {
 }
 
 void TableGame::leaves(const Ref<Guest>& guest) {
+  if (isBack(*guest)) return;
   if (isInProgress() && match_->plays(guest->userId)) {
     match_->lose(guest->userId, EnumMatchOver::DISCONNECTED);
   }

@@ -112,6 +112,26 @@ TEST(WholeMatches, ArePlayedByManyAtOnceOverTcp) {
   }
 }
 
+TEST(WholeMatches, AreOpenToWhoStartsTheAppAgain) {
+  HandClock clock;
+  MemoryNetwork network(clock);
+  Server server(clock, network.join(), 1);
+  const auto start = [&](std::int32_t userId) {
+    return std::make_unique<Player>(Player::Setup{
+        .clock = clock, .network = network.join(), .userId = userId, .server = server.address()});
+  };
+  auto one = start(11);
+  const auto other = start(12);
+  const auto isThere = [&] {
+    return one->world().run([] { return RoomLogic::SINGLETON()->isConnectedToGame(); });
+  };
+  EXPECT_TRUE(clock.windUntil(isThere));
+  one = nullptr;
+  one = start(11);
+  EXPECT_TRUE(clock.windUntil([&] { return one->hasLeft() && other->hasLeft(); }, 3600 * 1000));
+  EXPECT_EQ(differences(*one, *other), "");
+}
+
 TEST(WholeMatches, AreWonWhenTheOpponentIsGoneForGood) {
   HandClock clock;
   MemoryNetwork network(clock);
