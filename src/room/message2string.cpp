@@ -64,7 +64,7 @@ Text pauseOffer(std::int32_t seconds) {
 Text rollbackOffer(std::int32_t move) {
   if (move == -1) return T::i18n("cancel this move");
   if (move == -2) return T::i18n("go back one move");
-  if (move < 0) return T::i18nReplace("go back $moves$ moves", {{"moves", -move - 1}});
+  if (move < 0) return T::i18nReplace("go back $moves$ moves", {{"moves", -(move + 1)}});
   return T::i18nReplace("go to move number $moves$", {{"moves", move}});
 }
 

@@ -185,8 +185,10 @@ void RoomChannel::got_operation_done(const Got_operation_done& done) {
 }
 
 void RoomChannel::got_switch_server(const Got_switch_server& change) {
-  roomLogic_.lock()->current_room()->all_java_ips = StaticFunctions::join(change.server_urls, ",");
-  // Not all at once.
+  const Ref<XML_room> wanted = roomLogic_.lock()->current_room();
+  if (!wanted) return;  // the room is being left, or was for the match
+  wanted->all_java_ips = StaticFunctions::join(change.server_urls, ",");
+  // Not all at once. A match that is under way does not survive it.
   const std::int32_t delay = StaticFunctions::random(1000, 1000 * std::max(users_.size(), 1));
   reconnect_.start({this, &RoomChannel::enterAgain}, delay);
 }
@@ -210,6 +212,7 @@ void RoomChannel::got_stored_channel_data(const Got_stored_channel_data& stored)
 void RoomChannel::assertLier(bool isHonest, std::int32_t userId, const List<Value>& details) {
   if (isHonest) return;
   send(Do_block{userId, true, true});
+  // Ends the game of this player, who has done nothing wrong.
   MyErrorHandler::throwError("assertLier failed, msg=assertLier failed for user_id=" +
                              std::to_string(userId) + " args=" + QDRJSON::logText(details));
 }
@@ -256,7 +259,7 @@ void RoomChannel::got_chat(const Got_chat& chat) {
 Date RoomChannel::javaTime2VexelTime(std::int32_t timeStamp) const {
   assert_(connectedOn_.isTimeSet(), "javaTime2VexelTime");
   // As if the stamps were seconds.
-  const double sinceConnect = 1000.0 * (timeStamp - java_connect_time_);
+  const double sinceConnect = 1000.0 * timeStamp - 1000.0 * java_connect_time_;
   const double passed = static_cast<double>(connectedOn_.milliPassed()) - sinceConnect;
   return {World::current().clock().date().milliseconds - passed};
 }

@@ -10,8 +10,6 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"RoomListeners", 50};
-
 void followChange(std::unordered_set<Ref<Object>>& known, const Ref<Object>& changed,
                   EnumChangeType type, const Record& event) {
   StaticFunctions::assert_(known.size() <= RoomListeners::MAX_DIC_SIZE,
@@ -25,12 +23,10 @@ void followChange(std::unordered_set<Ref<Object>>& known, const Ref<Object>& cha
 }  // namespace
 
 void RoomListeners::add(const Ref<RoomGraphicsI>& listener) {
-  log->info("add ", listener->getName());
   if (!contains(listener)) listeners_.emplace_back(listener);
 }
 
 void RoomListeners::remove(const Ref<RoomGraphicsI>& listener) {
-  log->info("remove ", listener->getName());
   std::erase_if(listeners_, [&](const auto& other) { return other.same(listener); });
 }
 

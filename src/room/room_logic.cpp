@@ -25,7 +25,6 @@ using StaticFunctions::assert_;
 
 namespace {
 
-const PerWorld<Logger> log{"RoomLogicLogger", 100};
 const PerWorld<Logger> initLog{"INIT", 50};
 
 /// Where the client runs, and what it is.

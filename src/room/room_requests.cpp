@@ -10,12 +10,13 @@ namespace bg {
 using StaticFunctions::assert_;
 
 namespace {
-const PerWorld<Logger> log{"RoomRequests", 50};
+const PerWorld<Logger> log{"RoomLogicLogger", 100};
 }
 
 // Listeners.
 
 void RoomLogic::addGraphics(const Ref<RoomGraphicsI>& listener) {
+  log->info("addGraphics", listener->getName());
   if (listeners_) listeners_->add(listener);
 }
 
