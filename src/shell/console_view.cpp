@@ -1,5 +1,6 @@
 #include "shell/console_view.h"
 
+#include "framework/texts.h"
 #include "runtime/display/stage.h"
 #include "runtime/world.h"
 
@@ -22,8 +23,9 @@ ConsoleView::ConsoleView() {
 }
 
 void ConsoleView::print(const Text& text, const Text& type, const Text& tag) {
-  lines_.push_back(type + (tag.empty() ? "" : " " + tag) + ": " + text);
-  if (lines_.size() > MOST_LINES) lines_.pop_front();
+  const Text entry = type + (tag.empty() ? "" : " " + tag) + ": " + text;
+  for (const Text& line : StaticFunctions::split(entry, '\n')) lines_.push_back(line);
+  while (lines_.size() > MOST_LINES) lines_.pop_front();
   write();
 }
 

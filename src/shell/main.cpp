@@ -11,6 +11,7 @@
 #include "app/services/java_script.h"
 #include "app/sounds/sound_manager.h"
 #include "app/state_machine.h"
+#include "config/level.h"
 #include "config/static_config.h"
 #include "messenger/mobile_network_controller.h"
 #include "model/error_reporter.h"
