@@ -14,6 +14,7 @@
 #include "runtime/display/drawing.h"
 #include "runtime/display/stage.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -50,12 +51,12 @@ void StateLogin::init() {
   StateBase::init();
   asset_ = Factory::getInstance()->getAssets()->newStateLogin();
   add(asset_);
-  const Ref<DisplayObject> background = asset_->at(0);
-  addAt(background, 0);
+  background_ = asset_->at(0);
   if (Environment::isMirvo() && Environment::isIOSDevice()) {
-    remove(background);
-    addAt(plainBackground(*stage()), 0);
+    asset_->remove(background_);
+    background_ = plainBackground(*stage());
   }
+  addAt(background_, 0);
   loginBtn_ = make<Button>(asset_->child<Clip>("login_btn"), "stateLogin.loginBtn");
   loginBtn_->listen(PointerEvent::CLICK, {this, &StateLogin::loginClicked});
   guestBtn_ = make<Button>(asset_->child<Clip>("login_guest_btn"), "stateLogin.loginGuestBtn");
@@ -71,6 +72,13 @@ void StateLogin::init() {
   World::current().device().listen(DeviceEvent::NETWORK_CHANGE,
                                    {this, &StateLogin::connectionChanged});
   checkConnection();
+}
+
+/// The table reaches to all edges, also where the screen is nearly as high as wide.
+void StateLogin::setSize(std::int32_t width, std::int32_t height) {
+  StateBase::setSize(width, height);
+  const Rect table = background_->contentBounds();
+  background_->setScale(std::max({1.0, width / table.width, height / table.height}));
 }
 
 void StateLogin::writeTexts() {

@@ -13,6 +13,7 @@ namespace bg {
 class StateLogin final : public StateBase {
  public:
   void init() override;
+  void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
 
  private:
@@ -34,6 +35,7 @@ class StateLogin final : public StateBase {
   Inject<WebNetworkController> network_{"NetworkController"};
   Ref<ISocial> social_;
   Ref<Container> asset_;
+  Ref<DisplayObject> background_;
   Ref<Button> loginBtn_;
   Ref<Button> guestBtn_;
   bool isChecked_ = false;  // whether the player is signed in already

@@ -196,9 +196,10 @@ TEST_F(TheGame, WaitsForAScreen) {
   start();
   suspend();
   EXPECT_FALSE(Screens::getState());
-  world().stage().resize(960, 640);
+  world().stage().resize(960, 860);
   const Ref<StateBase> screen = Screens::getState();
   EXPECT_TRUE(offers(GUEST));
+  EXPECT_GE(screen->height(), 860);
   world().stage().resize(640, 960);
   EXPECT_EQ(Screens::getState(), screen);
 }
