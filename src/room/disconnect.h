@@ -6,7 +6,8 @@
 
 namespace bg {
 
-/// Leaves the room and then the game, before the player goes anywhere else:
+/// Leaves the room and then the game, before the player goes anywhere else. The server has to
+/// confirm it; a connection that is lost for good ends the session instead.
 ///
 ///     Disconnect->disconnect({this, &PlayBoard::left});
 class RoomExit final : public Object, public RoomGraphicsI {

@@ -112,7 +112,10 @@ void RoomLogic::iOS_Reset() {
   if (roomChannel_) roomChannel_->iOS_Reset();
   if (chatChannel_) chatChannel_->iOS_Reset();
   if (listeners_) listeners_->clear();
-  gameMain_ = nullptr;
+  // The event that led here may be on its way through them: they live until it has arrived.
+  World& world = World::current();
+  world.clock().wakeAt(world.clock().now(), world,
+                       [self, match = std::exchange(gameMain_, nullptr)] {});
   connectionListener_ = nullptr;
   roomChannel_ = nullptr;
   chatChannel_ = nullptr;

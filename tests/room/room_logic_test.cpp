@@ -414,6 +414,25 @@ TEST_F(RoomLogicTest, TellsEachListenerOnce) {
   room->passToRoomGraphics(added);
 }
 
+TEST_F(RoomLogicTest, CanEndInTheMiddleOfAnything) {
+  const Got_new_match match{
+      .allPlayers = List<Got_stored_user_data>::make(),
+      .startedMsg = API_GotMatchStarted{1, {ME}, List<std::int32_t>::make(), {{"old"}}}};
+  for (const char* event : {"GotConnectedToRoom", "GotConnectedToGame", "GotDisplayMessage",
+                            "GotCloseDisplayMessage", "Got_new_match"}) {
+    begin();
+    screen->onEvent = [&](const Record& heard) {
+      if (heard.type().name == event) end();
+    };
+    enterRoom();
+    if (room) enterGame();
+    if (room) say(Got_paused{.currentPause = PauseInfo{1, 2}});
+    if (room) say(match);
+    EXPECT_FALSE(room) << event;
+    expectError();  // of what was still to be done
+  }
+}
+
 TEST_F(RoomLogicTest, TakesWhatScreensAskForAsEvents) {
   begin();
   room->passEvent(DoEnterRoom{place(1)});

@@ -207,7 +207,6 @@ void GameMain::iOS_Reset() {
   StaticGraphics->ongoingPlayerBets = List<Ref<PlayerBet>>::make();
   display_ = nullptr;
   gameChannel_ = nullptr;
-  gameContainer_ = nullptr;
 }
 
 Text GameMain::toString() const {
