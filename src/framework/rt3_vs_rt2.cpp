@@ -211,7 +211,7 @@ void waitForStage(const Ref<Clip>& clip, const Callback<>& func) {
 
 void logMemory() {
   static const PerWorld<Logger> log{"Memory", 60};
-  log->info(World::current().device().memory().total >> 20, "FPS: ", frameRate->current());
+  log->info(World::current().device().ownMemory() >> 20, "FPS: ", frameRate->current());
 }
 
 void showMessage(const Text& message, const Text& kind) {

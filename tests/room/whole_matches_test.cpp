@@ -117,8 +117,11 @@ TEST(WholeMatches, AreOpenToWhoStartsTheAppAgain) {
   MemoryNetwork network(clock);
   Server server(clock, network.join(), 1);
   const auto start = [&](std::int32_t userId) {
-    return std::make_unique<Player>(Player::Setup{
-        .clock = clock, .network = network.join(), .userId = userId, .server = server.address()});
+    return std::make_unique<Player>(Player::Setup{.clock = clock,
+                                                  .network = network.join(),
+                                                  .userId = userId,
+                                                  .server = server.address(),
+                                                  .matches = 1});
   };
   auto one = start(11);
   const auto other = start(12);

@@ -104,12 +104,16 @@ Text Device::description() const {
 
 Device::Memory Device::memory() const {
   const auto heap = ::mallinfo2();
+  return {static_cast<std::int64_t>(heap.arena + heap.hblkhd),
+          static_cast<std::int64_t>(heap.fordblks), ownMemory()};
+}
+
+std::int64_t Device::ownMemory() const {
   std::int64_t pages = 0;
   std::int64_t resident = 0;
   std::int64_t shared = 0;
   std::ifstream("/proc/self/statm") >> pages >> resident >> shared;
-  return {static_cast<std::int64_t>(heap.arena + heap.hblkhd),
-          static_cast<std::int64_t>(heap.fordblks), (resident - shared) * ::sysconf(_SC_PAGESIZE)};
+  return (resident - shared) * ::sysconf(_SC_PAGESIZE);
 }
 
 }  // namespace bg

@@ -70,7 +70,10 @@ class Device final : public EventDispatcher {
     std::int64_t free = 0;   ///< of these, not in use
     std::int64_t own = 0;    ///< of the process, shared with no other
   };
+  /// Goes through all that is free, which can take many milliseconds.
   Memory memory() const;
+  /// The last of these alone, at once.
+  std::int64_t ownMemory() const;
 
  private:
   bool active_ = true;
