@@ -13,6 +13,8 @@ namespace {
 
 /// Who stored what all clients ask for.
 constexpr std::int32_t ALL = -1;
+/// Who loses when the players' games differ.
+constexpr std::int32_t NOBODY = 0;
 
 std::int64_t now() {
   return World::current().clock().now();
@@ -100,7 +102,7 @@ void SharedMatch::carryOut() {
   }
   if (!isAlike) {
     complain("The players' games differ in their answer to " + QDRJSON::stringify(answer.callback));
-    return lose(0, EnumMatchOver::FOUND_HACKER);
+    return lose(NOBODY, EnumMatchOver::FOUND_HACKER);
   }
   hall_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
   for (const Record& request : answer.messages) {

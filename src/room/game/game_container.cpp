@@ -71,7 +71,8 @@ void GameContainer::madeConnection() {
 void GameContainer::gotServerCallback(const Record& message) {
   unverifiedServerMirror_->gotServerCallback(message);
   if (deliver(*this, message)) return;
-  if (mayChangeState(message)) sendCallback(message);
+  // A match starts with Got_new_match alone.
+  if (mayChangeState(message) && !message.is<API_GotMatchStarted>()) sendCallback(message);
 }
 
 void GameContainer::got_new_match(const Got_new_match& match) {
