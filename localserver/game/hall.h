@@ -10,7 +10,7 @@ namespace bg {
 /// Those who hear of each other: in a room, or in the game at a table.
 class Hall : public Object {
  public:
-  void enter(const Ref<Guest>& guest);
+  virtual void enter(const Ref<Guest>& guest);
   void leave(const Ref<Guest>& guest, const Text& message);
   bool isEmpty() const { return guests_.empty(); }
 

@@ -5,6 +5,12 @@
 
 namespace bg {
 
+void TableGame::enter(const Ref<Guest>& guest) {
+  // Who starts the app again in the middle of a match cannot go on with it.
+  loseMatch(guest->userId);
+  Hall::enter(guest);
+}
+
 void TableGame::asked(const Ref<Guest>& guest, const Record& request) {
   guest_ = guest;
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
@@ -12,13 +18,15 @@ void TableGame::asked(const Ref<Guest>& guest, const Record& request) {
 
 void TableGame::leaves(const Ref<Guest>& guest) {
   if (isBack(*guest)) return;
-  if (isInProgress() && match_->plays(guest->userId)) {
-    match_->lose(guest->userId, EnumMatchOver::DISCONNECTED);
-  }
+  loseMatch(guest->userId);
   if (agreement_ &&
       (agreement_->agreed.contains(guest->userId) || agreement_->waiting.contains(guest->userId))) {
     clearAgreement(guest->userId);
   }
+}
+
+void TableGame::loseMatch(std::int32_t userId) {
+  if (isInProgress() && match_->plays(userId)) match_->lose(userId, EnumMatchOver::DISCONNECTED);
 }
 
 // Users.

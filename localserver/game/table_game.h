@@ -9,6 +9,7 @@ namespace bg {
 /// The game at one table: its players talk, agree, and play match after match.
 class TableGame final : public Hall {
  public:
+  void enter(const Ref<Guest>& guest) override;
   void asked(const Ref<Guest>& guest, const Record& request) override;
 
   void do_store_channel_data(const Do_store_channel_data& request);
@@ -32,6 +33,7 @@ class TableGame final : public Hall {
 
   void leaves(const Ref<Guest>& guest) override;
   bool isInProgress() const { return match_ && !match_->isOver(); }
+  void loseMatch(std::int32_t userId);
   void agree(const Do_agree_on& request);
   void clearAgreement(std::int32_t userId);
   void agreed(const Record& offer);

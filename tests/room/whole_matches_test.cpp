@@ -112,27 +112,31 @@ TEST(WholeMatches, ArePlayedByManyAtOnceOverTcp) {
   }
 }
 
-TEST(WholeMatches, AreOpenToWhoStartsTheAppAgain) {
-  HandClock clock;
-  MemoryNetwork network(clock);
-  Server server(clock, network.join(), 1);
-  const auto start = [&](std::int32_t userId) {
-    return std::make_unique<Player>(Player::Setup{.clock = clock,
-                                                  .network = network.join(),
-                                                  .userId = userId,
-                                                  .server = server.address(),
-                                                  .matches = 1});
-  };
-  auto one = start(11);
-  const auto other = start(12);
-  const auto isThere = [&] {
-    return one->world().run([] { return RoomLogic::SINGLETON()->isConnectedToGame(); });
-  };
-  EXPECT_TRUE(clock.windUntil(isThere));
-  one = nullptr;
-  one = start(11);
-  EXPECT_TRUE(clock.windUntil([&] { return one->hasLeft() && other->hasLeft(); }, 3600 * 1000));
-  EXPECT_EQ(differences(*one, *other), "");
+TEST(WholeMatches, EndAlsoWhenAPlayerStartsTheAppAgain) {
+  for (const bool hasBegun : {false, true}) {
+    SCOPED_TRACE(hasBegun);
+    HandClock clock;
+    MemoryNetwork network(clock);
+    Server server(clock, network.join(), 1);
+    const auto start = [&](std::int32_t userId) {
+      return std::make_unique<Player>(Player::Setup{.clock = clock,
+                                                    .network = network.join(),
+                                                    .userId = userId,
+                                                    .server = server.address(),
+                                                    .matches = 1});
+    };
+    auto one = start(11);
+    const auto other = start(12);
+    const auto isInGame = [&] {
+      return one->world().run([] { return RoomLogic::SINGLETON()->isConnectedToGame(); });
+    };
+    EXPECT_TRUE(clock.windUntil([&] { return hasBegun ? other->isPlaying() : isInGame(); }));
+    one = nullptr;
+    one = start(11);
+    EXPECT_TRUE(clock.windUntil([&] { return other->hasLeft(); }, 1800 * 1000));
+    EXPECT_EQ(other->lastReason(),
+              hasBegun ? EnumMatchOver::DISCONNECTED : EnumMatchOver::NORMAL_FINISH);
+  }
 }
 
 TEST(WholeMatches, AreWonWhenTheOpponentIsGoneForGood) {
