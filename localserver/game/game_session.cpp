@@ -4,13 +4,17 @@
 #include "protocol/requests.h"
 #include "runtime/world.h"
 
+#include <algorithm>
+
 namespace bg {
 
 namespace {
 
 constexpr std::int64_t QUIET = 15000;
-/// A client that keeps to the rules is never silent for so long.
-constexpr std::int64_t SILENT = 70000;
+/// A client that keeps to the rules is never silent for so long. One that is has this long to come
+/// back: its opponent should not wait for more than a minute.
+constexpr std::int64_t SILENT = 47000;
+constexpr std::int64_t SILENT_RETURN = 10000;
 
 }  // namespace
 
@@ -116,16 +120,19 @@ void GameSession::broke(const Text& rule) {
 void GameSession::drop() {
   if (!link_) return;
   std::exchange(link_, nullptr)->close();
-  lostOn_ = ClientLink::now();
+  closesOn_ = ClientLink::now() + std::int64_t{hello.wait_before_close_seconds} * 1000;
 }
 
 void GameSession::tick() {
   if (!link_) {
-    isOver_ = isOver_ ||
-              ClientLink::now() - lostOn_ > std::int64_t{hello.wait_before_close_seconds} * 1000;
+    isOver_ = isOver_ || ClientLink::now() > closesOn_;
     return;
   }
-  if (link_->unheardFor() > SILENT) return drop();
+  if (link_->unheardFor() > SILENT) {
+    drop();
+    closesOn_ = std::min(closesOn_, ClientLink::now() + SILENT_RETURN);
+    return;
+  }
   if (link_->quietFor() >= QUIET) link_->send(TopAliveMessage{});
 }
 

@@ -44,7 +44,7 @@ class GameSession final : public Object {
 
   Asked asked_;
   Ref<ClientLink> link_;
-  std::int64_t lostOn_ = 0;
+  std::int64_t closesOn_ = 0;  ///< unless the client comes back
   bool isOver_ = false;
 
   std::int32_t said_ = 0;   ///< messages so far

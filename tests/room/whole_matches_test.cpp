@@ -139,19 +139,29 @@ TEST(WholeMatches, EndAlsoWhenAPlayerStartsTheAppAgain) {
   }
 }
 
-TEST(WholeMatches, AreWonWhenTheOpponentIsGoneForGood) {
-  HandClock clock;
-  MemoryNetwork network(clock);
-  Server server(clock, network.join(), 1);
-  auto leaver = std::make_unique<Player>(Player::Setup{
-      .clock = clock, .network = network.join(), .userId = 11, .server = server.address()});
-  Player winner(
-      {.clock = clock, .network = network.join(), .userId = 12, .server = server.address()});
-  EXPECT_TRUE(clock.windUntil([&] { return winner.isPlaying(); }));
-  clock.wind(20000);
-  leaver.reset();
-  EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 60000));
-  EXPECT_EQ(winner.lastReason(), EnumMatchOver::DISCONNECTED);
+TEST(WholeMatches, AreWonWithinAMinuteWhenTheOpponentIsGoneForGood) {
+  for (const bool closesTheApp : {true, false}) {
+    SCOPED_TRACE(closesTheApp);
+    HandClock clock;
+    MemoryNetwork network(clock);
+    Server server(clock, network.join(), 1);
+    auto leaver = std::make_unique<Player>(Player::Setup{
+        .clock = clock, .network = network.join(), .userId = 11, .server = server.address()});
+    Player winner(
+        {.clock = clock, .network = network.join(), .userId = 12, .server = server.address()});
+    EXPECT_TRUE(clock.windUntil([&] { return winner.isPlaying(); }));
+    clock.wind(20000);
+    if (closesTheApp) {
+      leaver.reset();
+    } else {
+      // What follows a lost message is lost, too, and there is no other way to the server.
+      network.setWeather({.lost = 1});
+      leaver->world().run([] { RoomLogic::SINGLETON()->passEvent(DoSendChat{"Hello?"}); });
+      network.setWeather({.refused = 1});
+    }
+    EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 60000));
+    EXPECT_EQ(winner.lastReason(), EnumMatchOver::DISCONNECTED);
+  }
 }
 
 TEST(WholeMatches, EndWhenTheGamesOfTheTwoDiffer) {
