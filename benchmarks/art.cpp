@@ -56,6 +56,22 @@ void symbolForTheFirstTime(benchmark::State& state) {
 }
 BENCHMARK(symbolForTheFirstTime)->Unit(benchmark::kMillisecond);
 
+/// The part of the above that any frame costs in which it appears.
+void frameThatShowsIt(benchmark::State& state) {
+  Tablet tablet;
+  tablet.show();
+  tablet.draw();
+  for (auto _ : state) {
+    state.PauseTiming();
+    tablet.hide();
+    tablet.draw();
+    state.ResumeTiming();
+    tablet.show();
+    tablet.draw();
+  }
+}
+BENCHMARK(frameThatShowsIt)->Unit(benchmark::kMillisecond);
+
 void symbolOnceItIsCached(benchmark::State& state) {
   Tablet tablet;
   for (auto _ : state) {
