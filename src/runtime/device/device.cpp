@@ -1,5 +1,6 @@
 #include "runtime/device/device.h"
 
+#include "runtime/letter_case.h"
 #include "runtime/world.h"
 
 #include <SDL2/SDL.h>
@@ -8,23 +9,10 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cctype>
 #include <fstream>
 #include <memory>
 
 namespace bg {
-
-namespace {
-
-bool beginsWith(std::string_view address, std::string_view beginning) {
-  const auto same = [](unsigned char one, unsigned char other) {
-    return std::tolower(one) == std::tolower(other);
-  };
-  return address.size() >= beginning.size() &&
-         std::equal(beginning.begin(), beginning.end(), address.begin(), same);
-}
-
-}  // namespace
 
 Device& World::device() {
   static const PerWorld<Device> device;
@@ -67,8 +55,9 @@ void Device::take(const SDL_Event& event) {
 }
 
 void Device::open(const Text& address) {
+  const Text small = lowerCase(address);
   const bool allowed = std::any_of(allowed_.begin(), allowed_.end(), [&](const Text& beginning) {
-    return beginsWith(address, beginning);
+    return small.starts_with(lowerCase(beginning));
   });
   if (!allowed) throw Error("The app may not open " + address);
   opened_.push_back(address);
