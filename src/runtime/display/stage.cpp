@@ -1,5 +1,6 @@
 #include "runtime/display/stage.h"
 
+#include "runtime/bytes.h"
 #include "runtime/display/picture_source.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/renderer.h"
@@ -143,8 +144,7 @@ Ref<Pixels> Stage::picture() {
 void Stage::save(const std::filesystem::path& png) {
   const Bytes file = picture()->toPng();
   std::ofstream out(png, std::ios::binary);
-  out.write(reinterpret_cast<const char*>(file.items().data()),
-            static_cast<std::streamsize>(file.size()));
+  out << charsOf(file) << std::flush;
   if (!out) throw Error("The picture could not be written to " + png.string());
 }
 

@@ -49,6 +49,10 @@ TEST_F(StagePicture, ShowsPlacesOrderFadingAndMasks) {
   EXPECT_EQ(picture->at(95, 95), 0xFFFFFFFF);
 }
 
+TEST_F(StagePicture, TellsWhenNoFileCanTakeThePicture) {
+  EXPECT_THROW(stage_.save("/dev/full"), Error);
+}
+
 // Only the part that has changed is drawn, whatever has changed.
 TEST_F(StagePicture, IsTheSameAsOneDrawnFromNothing) {
   Random& random = world().random();
