@@ -3,6 +3,7 @@
 #include "framework/assertions.h"
 #include "framework/my_error_handler.h"
 #include "framework/qdrjson.h"
+#include "framework/xml_serializer.h"
 #include "runtime/date.h"
 #include "runtime/world.h"
 
@@ -124,12 +125,7 @@ std::int32_t string2Int(const Text& text, const Value& lastCorrectField) {
 }
 
 Text escapeHTML(const Text& message) {
-  Text text = message;
-  for (const auto& [from, to] :
-       {std::pair{"&", "&amp;"}, {"<", "&lt;"}, {">", "&gt;"}, {"\n", "<br/>"}}) {
-    text = replaceAll(text, from, to);
-  }
-  return text;
+  return replaceAll(XMLSerializer::escapeXML(message), "\n", "<br/>");
 }
 
 Text unescapeHTML(const Text& message) {
