@@ -23,14 +23,17 @@ GameResult GameResult::whoWin(std::int32_t whiteScore, std::int32_t blackScore) 
   GameResult result;
   result.white_price = whiteScore;
   result.black_price = blackScore;
-  if (whiteScore > blackScore) result.winningColor_ = PlayerColor::White;
-  if (whiteScore < blackScore) result.winningColor_ = PlayerColor::Black;
   return result;
+}
+
+PlayerColor GameResult::winningColor() const {
+  if (white_price == black_price) return {};
+  return white_price > black_price ? PlayerColor::White : PlayerColor::Black;
 }
 
 std::string GameResult::toString() const {
   return std::string("isInProgress=") + (isInProgress_ ? "true" : "false") +
-         " winningColor=" + (winningColor_.isNull() ? "null" : winningColor_.toString()) + " " +
+         " winningColor=" + (winningColor().isNull() ? "null" : winningColor().toString()) + " " +
          std::to_string(white_price) + " vs. " + std::to_string(black_price);
 }
 

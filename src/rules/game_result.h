@@ -23,9 +23,10 @@ class GameResult {
   static GameResult whoWin(std::int32_t whiteScore, std::int32_t blackScore);
 
   bool isInProgress() const { return isInProgress_; }
-  bool isWin() const { return !isInProgress_ && !winningColor_.isNull(); }
-  bool isTie() const { return !isInProgress_ && winningColor_.isNull(); }
-  PlayerColor winningColor() const { return winningColor_; }
+  bool isWin() const { return !winningColor().isNull(); }
+  bool isTie() const { return !isInProgress_ && winningColor().isNull(); }
+  /// Null when there is none.
+  PlayerColor winningColor() const;
   /// What a colour gains, below 0 when it loses.
   std::int32_t price(PlayerColor color) const {
     return color.isWhite() ? white_price : black_price;
@@ -37,7 +38,6 @@ class GameResult {
 
  private:
   bool isInProgress_ = false;
-  PlayerColor winningColor_;
 };
 
 }  // namespace bg
