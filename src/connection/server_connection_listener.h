@@ -50,7 +50,6 @@ class ServerConnectionListenerImpl final : public Object, public ServerConnectio
  private:
   void do_connect();
   void connectSoon();
-  void closeLostMessage();
 
   Target target_;
   Weak<RoomClient> mainGraphics_;
