@@ -1,5 +1,6 @@
 #include "localserver/game/shared_match.h"
 
+#include "app/helpers/utils.h"
 #include "config/xml_params.h"
 #include "framework/qdrjson.h"
 #include "localserver/judge.h"
@@ -45,14 +46,7 @@ SharedMatch::SharedMatch(Hall& hall, const Do_agree_new_match& offer, std::int32
 }
 
 void SharedMatch::start() {
-  Random& random = World::current().random();
-  if (offer_.shuffle_player_ids) {
-    std::vector<std::int32_t>& order = players_.edit();
-    for (auto left = order.size(); left > 1; --left) {
-      std::swap(order[left - 1],
-                order[static_cast<std::size_t>(random.below(static_cast<std::int32_t>(left)))]);
-    }
-  }
+  if (offer_.shuffle_player_ids) Utils::shuffle(players_);
   List<Got_stored_user_data> profiles = List<Got_stored_user_data>::make();
   for (const std::int32_t userId : players_) profiles.add({userId, hall_.profileOf(userId)});
   hall_.tellAll(Got_new_match{.match_id = firstMsgNum_,
