@@ -21,8 +21,6 @@ class GameScorePanel final : public Object, public IDisposable {
 
  private:
   void write(const char* field, const Text& text, double minSize = 8);
-  void showNames();
-  void showAvatars();
   void shareClicked();
 
   Ref<Container> asset_;
