@@ -142,10 +142,9 @@ void PopupManager::dispose() {
 }
 
 void PopupManager::cover() {
-  const double width = DisplayPort::instance()->portWidth();
-  const double height = DisplayPort::instance()->portHeight();
-  if (background_->width() == width && background_->height() == height) return;
-  StaticGUI::drawRect(background_->drawing(), {-width / 2, -height / 2, width, height}, 0, 0.5);
+  const Rect port = DisplayPort::instance()->portBox();
+  if (background_->width() == port.width && background_->height() == port.height) return;
+  StaticGUI::drawRect(background_->drawing(), port, 0, 0.5);
 }
 
 void PopupManager::fit() {

@@ -42,6 +42,12 @@ class DisplayPort final : public Container {
   std::int32_t portHeight() const { return portHeight_; }
   std::int32_t portHalfWidth() const { return portWidth_ / 2; }
   std::int32_t portHalfHeight() const { return portHeight_ / 2; }
+  /// All of it, around its middle.
+  Rect portBox() const {
+    const double width = portWidth_;
+    const double height = portHeight_;
+    return {-width / 2, -height / 2, width, height};
+  }
 
   /// Outside the mobile edition the port follows the stage.
   void updateWebSize();

@@ -1,7 +1,7 @@
 #include "app/display/modal.h"
 
 #include "app/display/display_port.h"
-#include "runtime/display/drawing.h"
+#include "app/helpers/static_gui.h"
 #include "runtime/per_world.h"
 
 namespace bg {
@@ -31,9 +31,7 @@ void Modal::hide() {
 }
 
 void Modal::cover() {
-  const double width = DisplayPort::instance()->portWidth();
-  const double height = DisplayPort::instance()->portHeight();
-  drawing()->clear().fill(0, 0.5).rect({-width / 2, -height / 2, width, height});
+  StaticGUI::drawRect(drawing(), DisplayPort::instance()->portBox(), 0, 0.5);
 }
 
 }  // namespace bg

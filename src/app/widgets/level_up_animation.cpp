@@ -22,11 +22,8 @@ struct Overlay {
 const PerWorld<Overlay> overlay{};
 
 Ref<Container> newCover() {
-  const Ref<DisplayPort>& port = DisplayPort::instance();
-  const double width = port->portWidth();
-  const double height = port->portHeight();
   auto cover = make<Container>();
-  StaticGUI::drawRect(cover->drawing(), {-width / 2, -height / 2, width, height}, 0, 0.5);
+  StaticGUI::drawRect(cover->drawing(), DisplayPort::instance()->portBox(), 0, 0.5);
   return cover;
 }
 
