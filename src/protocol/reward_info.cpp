@@ -1,6 +1,7 @@
 #include "protocol/reward_info.h"
 
 #include "framework/assertions.h"
+#include "framework/from_json.h"
 #include "framework/qdrjson.h"
 #include "framework/url_variables.h"
 #include "protocol/stake.h"
@@ -43,13 +44,10 @@ RewardInfo RewardInfo::create(const Text& id, const Text& urlEncodedData) {
   };
   reward.isToken = get("isToken") == "true";
   if (reward.isToken) return reward;
-  const auto getInt = [&](const char* name) {
-    return wrapToInt(parseNumber(get(name)).value_or(0));
-  };
   reward.name = get("name");
   reward.imageURL = get("imageURL");
-  reward.value = getInt("value");
-  reward.rewardClass = getInt("rewardClass");
+  reward.value = fromJson<std::int32_t>(get("value"));
+  reward.rewardClass = fromJson<std::int32_t>(get("rewardClass"));
   return reward;
 }
 

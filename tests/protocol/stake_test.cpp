@@ -20,6 +20,9 @@ TEST_F(StakeTest, IsReadFromItsText) {
   for (const auto& [text, encoded] : good) EXPECT_EQ(stake(text).encode(), encoded) << text;
   EXPECT_TRUE(RewardDictionary::getReward("7")->isToken);
   EXPECT_EQ(RewardDictionary::getReward("8"), nullptr);
+  stake("9:1:isToken=false&name=Cup&imageURL=cup.png&value=12.5&rewardClass=x");
+  EXPECT_EQ(RewardDictionary::getReward("9")->value, 12);
+  EXPECT_EQ(RewardDictionary::getReward("9")->rewardClass, 0);
 
   const std::pair<const char*, const char*> bad[] = {{"7:1,7:2", "must be sorted"},
                                                      {"7:01", "An assertion failed"},
