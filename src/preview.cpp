@@ -1,6 +1,6 @@
 #include "preview.h"
 
-#include "runtime/display/text_field.h"
+#include "app/helpers/static_gui.h"
 
 #include <algorithm>
 #include <cctype>
@@ -8,8 +8,6 @@
 namespace bg {
 
 namespace {
-
-constexpr double smallest = 13;
 
 /// Half as long again, as other languages are; numbers get eight digits.
 Text longer(const Text& text) {
@@ -34,13 +32,6 @@ Text hebrew(const Text& text) {
   return words;
 }
 
-void fit(TextField& field) {
-  for (double size = field.format().size.value_or(0); field.overflows() && size > smallest;) {
-    field.setFormat({.size = --size});
-    field.setY(field.y() + 0.5);
-  }
-}
-
 }  // namespace
 
 Text reword(const Text& text, Wording wording) {
@@ -49,12 +40,14 @@ Text reword(const Text& text, Wording wording) {
 }
 
 void preview(Container& symbol, Wording wording) {
+  constexpr double smallest = 13;
+  constexpr double downPerPoint = 0.5;
   for (const Ref<DisplayObject>& child : symbol.children()) {
     if (const auto container = child.as<Container>()) preview(*container, wording);
     const auto field = child.as<TextField>();
     if (!field || field->name().empty()) continue;  // the game writes into what it finds by name
     field->setText(reword(field->text(), wording));
-    fit(*field);
+    StaticGUI::fitTextSize(field, smallest, downPerPoint);
   }
 }
 
