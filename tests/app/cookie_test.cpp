@@ -3,10 +3,10 @@
 #include "app/bg_console.h"
 #include "app/edition/environment.h"
 #include "runtime/storage/storage.h"
+#include "tests/temp_folder.h"
 #include "tests/world_test.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -25,28 +25,23 @@ using ::testing::StartsWith;
 
 class Cookies : public ::testing::Test {
  protected:
-  Cookies() : folder_(fs::temp_directory_path() / ("cookies" + std::to_string(::getpid()))) {
-    fs::remove_all(folder_);
-  }
-  ~Cookies() override { fs::remove_all(folder_); }
-
   /// Starts the app, does something with it and ends it.
   void run(const std::function<void()>& action, const std::string& user = "one") {
     HandClock clock;
-    World world({.clock = clock, .files = folder_ / user});
+    World world({.clock = clock, .files = folder_.path / user});
     world.onError([this](const Error& error) { errors_.push_back(error.message()); });
     world.run(action);
   }
 
   std::string filesOf(const std::string& user) const {
     std::ostringstream all;
-    for (const auto& entry : fs::recursive_directory_iterator(folder_ / user)) {
+    for (const auto& entry : fs::recursive_directory_iterator(folder_.path / user)) {
       if (entry.is_regular_file()) all << std::ifstream(entry.path()).rdbuf();
     }
     return all.str();
   }
 
-  fs::path folder_;
+  const TempFolder folder_;
   std::vector<std::string> errors_;
 };
 
@@ -78,7 +73,7 @@ TEST_F(Cookies, KeepTheTokenFromEveryoneElse) {
 
   // Another user has a key of his own and gets hold of the file.
   run([] { Cookie::write(Cookie::MIRVO_TOKEN, "another"); }, "two");
-  fs::copy_file(folder_ / "one/secrets/values", folder_ / "two/secrets/values",
+  fs::copy_file(folder_.path / "one/secrets/values", folder_.path / "two/secrets/values",
                 fs::copy_options::overwrite_existing);
   run([] { EXPECT_TRUE(Cookie::read(Cookie::MIRVO_TOKEN).isNull()); }, "two");
   EXPECT_THAT(errors_, ElementsAre(HasSubstr("not encrypted with this device's key")));
@@ -96,8 +91,8 @@ class Console : public BgConsole::View {
 
 TEST_F(Cookies, ShowDevelopersThatTheCrashLogIsLost) {
   run([] { Cookie::write(Cookie::POLL, 1); });
-  fs::remove_all(folder_ / "one/stores");
-  std::ofstream(folder_ / "one/stores") << "no folder";
+  fs::remove_all(folder_.path / "one/stores");
+  std::ofstream(folder_.path / "one/stores") << "no folder";
   run([&] {
     const auto console = make<Console>();
     BgConsole::init(console);

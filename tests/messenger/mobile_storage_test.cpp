@@ -7,11 +7,11 @@
 #include "runtime/loop.h"
 #include "runtime/network/real_network.h"
 #include "runtime/storage/storage.h"
+#include "tests/temp_folder.h"
 #include "tests/web_files.h"
 #include "tests/world_test.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 namespace bg {
 namespace {
@@ -126,14 +126,13 @@ TEST_F(DownloadCache, FetchesSoundsByItself) {
 
 /// Serves over the loopback what it then loads from there.
 TEST(DownloadedArt, IsOnTheDeviceAtTheNextStart) {
-  const auto device =
-      std::filesystem::temp_directory_path() / ("device" + std::to_string(::getpid()));
+  const TempFolder device;
   Text url;
   for (const bool isFirst : {true, false}) {
     SystemClock clock;
     Loop loop(clock);
     RealNetwork network(loop);
-    World world({.clock = clock, .network = &network, .files = device});
+    World world({.clock = clock, .network = &network, .files = device.path});
     world.run([&] {
       Factory::create(make<StorageFactory>());
       MobileStorage::getInstance()->init();
@@ -149,7 +148,6 @@ TEST(DownloadedArt, IsOnTheDeviceAtTheNextStart) {
       MobileStorage::getInstance()->writeInfo();
     });
   }
-  std::filesystem::remove_all(device);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "runtime/display/text_field.h"
 #include "runtime/input/input.h"
 #include "runtime/world.h"
+#include "tests/temp_folder.h"
 
 #include <fcntl.h>
 #include <gmock/gmock.h>
@@ -57,9 +58,9 @@ void showMadeUpScreen() {
 class ProgramTest : public testing::Test {
  protected:
   std::string play(const std::string& commands, const std::function<void()>& start) {
-    std::ofstream(folder_ / "commands") << commands;
+    std::ofstream(folder_.path / "commands") << commands;
     const int input = ::dup(STDIN_FILENO);
-    const int file = ::open((folder_ / "commands").c_str(), O_RDONLY);
+    const int file = ::open((folder_.path / "commands").c_str(), O_RDONLY);
     ::dup2(file, STDIN_FILENO);
     std::vector<std::string> words{"backgammon", "--headless", "--fast", "--size", "960x640"};
     std::vector<char*> arguments;
@@ -72,17 +73,12 @@ class ProgramTest : public testing::Test {
     return testing::internal::GetCapturedStdout();
   }
 
-  void TearDown() override { std::filesystem::remove_all(folder_); }
-
   int status_ = -1;
-  const std::filesystem::path folder_ = [] {
-    std::string pattern = std::filesystem::temp_directory_path() / "program_test_XXXXXX";
-    return std::filesystem::path(::mkdtemp(pattern.data()));
-  }();
+  const TempFolder folder_;
 };
 
 TEST_F(ProgramTest, IsPlayedFromOutside) {
-  const std::filesystem::path picture = folder_ / "screen.png";
+  const std::filesystem::path picture = folder_.path / "screen.png";
   const std::string answers = play(
       "tap OPEN\n"
       "until piece\n"

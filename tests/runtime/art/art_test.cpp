@@ -2,32 +2,25 @@
 
 #include "runtime/display/text_field.h"
 #include "runtime/storage/folder.h"
+#include "tests/temp_folder.h"
 #include "tests/world_test.h"
 
-#include <cstdlib>
-#include <filesystem>
 #include <string>
 
 namespace bg {
 namespace {
 
-namespace fs = std::filesystem;
-
 class ArtTest : public WorldTest {
  protected:
-  ArtTest() {
-    std::string name = (fs::temp_directory_path() / "art.XXXXXX").string();
-    folder_ = ::mkdtemp(name.data());
-    Art::setFolder(folder_);
-  }
-  ~ArtTest() override { fs::remove_all(folder_); }
+  ArtTest() { Art::setFolder(folder_.path); }
 
   void write(const std::string& name, const std::string& content) {
-    DiskFolder(folder_).write(name, bytesOf("<svg viewBox='-10 -10 40 20'>" + content + "</svg>"));
+    DiskFolder(folder_.path)
+        .write(name, bytesOf("<svg viewBox='-10 -10 40 20'>" + content + "</svg>"));
   }
 
  private:
-  fs::path folder_;
+  const TempFolder folder_;
 };
 
 TEST_F(ArtTest, PrefersTheDrawingsOfTheDevice) {

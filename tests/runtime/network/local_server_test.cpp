@@ -2,9 +2,8 @@
 
 #include "localserver/judge.h"
 #include "tests/runtime/network/echo.h"
+#include "tests/temp_folder.h"
 #include "tests/world_test.h"
-
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -15,13 +14,12 @@ namespace {
 class LocalServerTest : public WorldTest {
  protected:
   LocalServerTest() {
-    std::filesystem::create_directories(folder_ / "served" / "a b");
-    std::ofstream(folder_ / "served" / "a b" / "board.svg") << "<svg/>";
-    std::ofstream(folder_ / "secret.txt") << "secret";
+    std::filesystem::create_directories(folder_.path / "served" / "a b");
+    std::ofstream(folder_.path / "served" / "a b" / "board.svg") << "<svg/>";
+    std::ofstream(folder_.path / "secret.txt") << "secret";
     server_ = serverWorld_.run(
-        [this] { return make<LocalServer>(LocalServer::Setup{.files = folder_ / "served"}); });
+        [this] { return make<LocalServer>(LocalServer::Setup{.files = folder_.path / "served"}); });
   }
-  ~LocalServerTest() override { std::filesystem::remove_all(folder_); }
 
   HttpAnswer get(const std::string& path) {
     const auto call = HttpRequest{"http://127.0.0.1:8080" + path}.send();
@@ -29,8 +27,7 @@ class LocalServerTest : public WorldTest {
     return call->answer();
   }
 
-  std::filesystem::path folder_ =
-      std::filesystem::temp_directory_path() / ("localserver_" + std::to_string(getpid()));
+  const TempFolder folder_;
   World serverWorld_{{clock(), &network().join()}};
   Ref<LocalServer> server_;
 };

@@ -1,11 +1,11 @@
 #include "runtime/storage/storage.h"
 
 #include "runtime/bytes.h"
+#include "tests/temp_folder.h"
 #include "tests/world_test.h"
 
 #include <sys/stat.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -17,20 +17,14 @@ namespace fs = std::filesystem;
 
 class StorageTest : public WorldTest {
  protected:
-  StorageTest() {
-    std::string name = (fs::temp_directory_path() / "storage.XXXXXX").string();
-    folder_ = ::mkdtemp(name.data());
-  }
-  ~StorageTest() override { fs::remove_all(folder_); }
-
-  const fs::path& folder() const { return folder_; }
+  const fs::path& folder() const { return folder_.path; }
   std::string fileText(const char* name) const {
-    std::ifstream file(folder_ / name, std::ios::binary);
+    std::ifstream file(folder() / name, std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
   }
 
  private:
-  fs::path folder_;
+  const TempFolder folder_;
 };
 
 TEST_F(StorageTest, GivesBackWhatAnEarlierRunWrote) {
