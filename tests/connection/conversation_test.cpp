@@ -3,6 +3,7 @@
 #include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
+#include "tests/quick_clock.h"
 
 #include <gtest/gtest.h>
 
@@ -10,18 +11,6 @@
 
 namespace bg {
 namespace {
-
-/// The time of the device, several times as fast: most of a conversation is waiting.
-class QuickClock final : public Clock {
- public:
-  std::int64_t now() const override { return SPEED * device_.now(); }
-  Date date() const override { return device_.date(); }
-  std::int64_t waitFor(std::int64_t time) override { return (time - now()) / SPEED + 1; }
-
- private:
-  static constexpr std::int64_t SPEED = 4;
-  SystemClock device_;
-};
 
 TEST(Conversations, LoseNothingWhateverHappens) {
 #ifdef NDEBUG
@@ -47,7 +36,7 @@ TEST(Conversations, LoseNothingWhateverHappens) {
 }
 
 TEST(Conversations, LoseNothingOverRealSockets) {
-  QuickClock clock;
+  QuickClock clock(4);
   Loop loop(clock);
   RealNetwork servers(loop);
   std::vector<std::unique_ptr<RealNetwork>> clients;

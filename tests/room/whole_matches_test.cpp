@@ -1,6 +1,7 @@
 #include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
+#include "tests/quick_clock.h"
 #include "tests/room/player.h"
 #include "tests/room/server.h"
 
@@ -12,18 +13,6 @@
 
 namespace bg {
 namespace {
-
-/// Ten times as fast as the device's.
-class QuickClock final : public Clock {
- public:
-  std::int64_t now() const override { return device_.now() * SPEED; }
-  Date date() const override { return {static_cast<double>(now())}; }
-  std::int64_t waitFor(std::int64_t time) override { return (time - now()) / SPEED; }
-
- private:
-  static constexpr std::int64_t SPEED = 10;
-  SystemClock device_;
-};
 
 /// What two players saw of their matches, and what troubled them, if that is not alike and well.
 std::string differences(Player& one, Player& other) {
@@ -85,7 +74,7 @@ TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
 }
 
 TEST(WholeMatches, ArePlayedByManyAtOnceOverTcp) {
-  QuickClock clock;
+  QuickClock clock(10);
   Loop loop(clock);
   RealNetwork serverNetwork(loop);
   Server server(clock, serverNetwork, 1);
