@@ -6,11 +6,17 @@
 #include "framework/serializable_class.h"
 #include "framework/texts.h"
 
+#include <map>
+
 namespace bg::StaticFunctions {
 
 namespace {
 
 constexpr std::string_view REFLECTION_PREFIX = "REFLECTION_";
+
+/// The settings that may be set from outside, by their full names: none so far. A server must never
+/// reach any other.
+const std::map<std::string_view, void (*)(const Value&)> SETTABLE{};
 
 const PerWorld<Logger> reflectionLog{"REFLECTION", 100};
 
@@ -33,7 +39,12 @@ void allowDomains() {
 
 void performReflectionObject(const Text& fullName, const Value& value) {
   reflectionLog->info("Perform reflection for: ", fullName, "=", value);
-  reflectionLog->warn("An error occurred while doing reflection:", fullName, " cannot be set");
+  const auto setting = SETTABLE.find(trim(fullName));
+  if (setting == SETTABLE.end()) {
+    reflectionLog->warn("An error occurred while doing reflection:", fullName, " cannot be set");
+    return;
+  }
+  setting->second(value);
 }
 
 void performReflectionString(const Text& fullName, const Text& value) {

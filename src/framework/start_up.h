@@ -17,8 +17,8 @@ Text getRevision();
 /// At its first call, logs the revisions and begins to watch memory and freezes.
 void allowDomains();
 
-// Settings that a parameter or a message names in full: "package::Class.field". None may be set
-// from outside: each is logged, and nothing happens.
+// Settings that a parameter or a message names in full: "package::Class.field". Only those of a
+// fixed list can be set; others are logged and nothing happens.
 
 void performReflectionObject(const Text& fullName, const Value& value);
 /// The value as a record text.

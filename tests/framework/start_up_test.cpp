@@ -23,7 +23,7 @@ TEST_F(StartUp, WatchesMemoryAndFreezesFromItsFirstCall) {
   EXPECT_THAT(traces, Not(HasSubstr("Vexel Freeze")));
 }
 
-TEST_F(StartUp, SetsNothingFromOutside) {
+TEST_F(StartUp, SetsNothingThatIsNotOnTheList) {
   StaticFunctions::performReflectionFromObject(
       {{"REFLECTION_framework::Logger.TURN_OFF_ALL", "true"}, {"other", "x"}});
   EXPECT_FALSE(Logger::all->TURN_OFF_ALL);
