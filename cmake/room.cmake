@@ -26,7 +26,7 @@ function(room name)
   endif()
   add_executable(tests_${name} ${tests})
   target_precompile_headers(tests_${name} REUSE_FROM test_main)
-  target_link_libraries(tests_${name} PRIVATE test_main $<TARGET_NAME_IF_EXISTS:localserver> ${name})
+  target_link_libraries(tests_${name} PRIVATE test_main localserver ${name})
   add_test(NAME ${name} COMMAND ${in_place} $<TARGET_FILE:tests_${name}> --gtest_brief=1
     WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES TIMEOUT 300 ENVIRONMENT UBSAN_OPTIONS=print_stacktrace=1)
