@@ -19,6 +19,7 @@
 namespace bg {
 namespace {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::IsEmpty;
@@ -247,6 +248,7 @@ TEST_F(RoomLogicTest, EntersAgainWhenTheServersChange) {
   clock().wind(600);
   EXPECT_THAT(sent(), IsEmpty());
   clock().wind(600);
+  EXPECT_THAT(sent(), Contains("5 Do_connect_to_room"));
   EXPECT_EQ(room->current_room()->all_java_ips, servers + "," + servers);
   EXPECT_TRUE(room->isConnectedToRoom());
 }
