@@ -8,7 +8,6 @@ namespace bg {
 DeviceInfo::DeviceInfo() : system(World::current().device().system()), systemVersion(system) {}
 
 void DeviceInfo::parse(const Callback<const DeviceInfo&>& done) {
-  ++parses;
   World& world = World::current();
   world.clock().wakeAt(world.clock().now(), world,
                        [self = Ref<DeviceInfo>(this), done] { done(*self); });

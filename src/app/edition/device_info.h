@@ -3,8 +3,6 @@
 #include "runtime/callback.h"
 #include "runtime/text.h"
 
-#include <cstdint>
-
 namespace bg {
 
 /// What the device says of itself. On a desk it says what it is told to.
@@ -23,8 +21,6 @@ class DeviceInfo : public Object {
 
   /// Reads them, and tells so in a later step. Some devices never answer.
   virtual void parse(const Callback<const DeviceInfo&>& done);
-  /// How often they were read.
-  std::int32_t parses = 0;
 };
 
 }  // namespace bg
