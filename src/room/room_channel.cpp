@@ -92,6 +92,8 @@ void RoomChannel::got_my_channel_id(const Got_my_channel_id& mine) {
 
 void RoomChannel::callDisconnect(const Text& reason, const Callback<>& then) {
   doWhenDisconnected_ = then;
+  // Who leaves of their own accord does not follow the room to its new servers.
+  if (reason != GOT_THROWN_OUT) reconnect_.clear();
   if (state_ == EnumConnection::NOT_CONNECTED) return runWhenDisconnected();
   if (state_ == EnumConnection::DISCONNECTING) return;
   if (reason != GOT_THROWN_OUT) send(Do_disconnect{reason});

@@ -253,6 +253,18 @@ TEST_F(RoomLogicTest, EntersAgainWhenTheServersChange) {
   EXPECT_TRUE(room->isConnectedToRoom());
 }
 
+TEST_F(RoomLogicTest, StaysOutOfARoomThatItLeftWhenTheServersChange) {
+  begin();
+  enterRoom();
+  const Text servers = room->current_room()->all_java_ips;
+  say(Got_switch_server{{servers, servers}});
+  room->doEnterRoom(nullptr);
+  wind();
+  sent();
+  clock().wind(2000);
+  EXPECT_THAT(sent(), IsEmpty());
+}
+
 TEST_F(RoomLogicTest, ShowsUsersWhoAreKnownAndOnline) {
   begin();
   enterRoom();
