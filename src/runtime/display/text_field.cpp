@@ -72,19 +72,19 @@ void TextField::setFormat(const TextFormat& format, std::size_t from, std::size_
 }
 
 void TextField::setOutline(const std::optional<Outline>& outline) {
-  layout_->edit().outline = outline;
+  layout_->decorate().outline = outline;
 }
 
 void TextField::setShadow(const std::optional<Shadow>& shadow) {
-  layout_->edit().shadow = shadow;
+  layout_->decorate().shadow = shadow;
 }
 
 void TextField::setBackground(std::optional<std::uint32_t> colour) {
-  layout_->edit().background = colour;
+  layout_->decorate().background = colour;
 }
 
 void TextField::setBorder(std::optional<std::uint32_t> colour) {
-  layout_->edit().border = colour;
+  layout_->decorate().border = colour;
 }
 
 void TextField::setWidth(double width) {
@@ -118,7 +118,7 @@ void TextField::setMultiline(bool multiline) {
 }
 
 void TextField::setMiddle(bool middle) {
-  layout_->edit().middle = middle;
+  layout_->decorate().middle = middle;
 }
 
 void TextField::refit() {

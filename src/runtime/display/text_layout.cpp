@@ -2,6 +2,7 @@
 
 #include "runtime/display/canvas.h"
 #include "runtime/display/fonts.h"
+#include "runtime/display/widen.h"
 
 #include <pango/pangocairo.h>
 
@@ -26,6 +27,13 @@ Rect units(const PangoRectangle& box) {
 void setColour(cairo_t* cairo, std::uint32_t colour, double alpha = 1) {
   const auto part = [colour](int shift) { return ((colour >> shift) & 0xFF) / 255.0; };
   cairo_set_source_rgba(cairo, part(16), part(8), part(0), alpha);
+}
+
+/// How many pixels a unit has.
+double scaleOf(cairo_t* cairo) {
+  cairo_matrix_t matrix;
+  cairo_get_matrix(cairo, &matrix);
+  return std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
 }
 
 /// Says in Pango's terms what a format gives.
@@ -116,6 +124,10 @@ void TextLayout::Unref::operator()(_PangoLayout* layout) const {
 
 TextLook& TextLayout::edit() {
   layout_.reset();
+  return decorate();
+}
+
+TextLook& TextLayout::decorate() {
   changed();
   return look_;
 }
@@ -273,20 +285,16 @@ void TextLayout::draw(Canvas& canvas) const {
 }
 
 void TextLayout::drawBehind(Canvas& canvas, Point place) const {
-  // Stroking letters costs more than all else in a text, so shadow and outline share it.
   cairo_push_group_with_content(canvas, CAIRO_CONTENT_ALPHA);
-  if (look_.outline) {
-    cairo_move_to(canvas, place.x, place.y);
-    pango_cairo_layout_path(canvas, layout());
-    cairo_set_line_width(canvas, look_.outline->width);
-    cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-    cairo_set_antialias(canvas, CAIRO_ANTIALIAS_FAST);
-    cairo_stroke(canvas);
-  }
   cairo_move_to(canvas, place.x, place.y);
   pango_cairo_show_layout(canvas, layout());
   cairo_pattern_t* letters = cairo_pop_group(canvas);
   cairo_pattern_set_filter(letters, CAIRO_FILTER_NEAREST);
+  if (look_.outline) {
+    cairo_surface_t* mask = nullptr;
+    cairo_pattern_get_surface(letters, &mask);
+    widen(mask, look_.outline->width / 2 * scaleOf(canvas));
+  }
   if (look_.shadow) {
     const Point shift = look_.shadow->shift;
     cairo_translate(canvas, shift.x, shift.y);

@@ -53,6 +53,8 @@ class TextLayout final : public PictureSource {
   const TextLook& look() const { return look_; }
   /// To change it; it is laid out anew when it is asked for the next time.
   TextLook& edit();
+  /// To change only what stands around the letters: they keep their places.
+  TextLook& decorate();
   void setBox(Point size);
 
   Point textSize() const;
