@@ -139,9 +139,12 @@ void checkLink(pugi::xml_node element, std::string_view value) {
 
 void keep(pugi::xml_node element, std::string_view name, std::string_view value) {
   const bool none = value == "none" || value == "normal";
-  if (refused.contains(name) && !none) throw Error("uses " + std::string(name));
   const auto known = attributes.find(name);
-  if (known == attributes.end() || value.empty()) return;
+  if (known == attributes.end()) {
+    if (refused.contains(name) && !none) throw Error("uses " + std::string(name));
+    return;
+  }
+  if (value.empty()) return;
   const bool number = known->second <= Kind::Numbers;
   if (number && (none || value == "auto" || value == "inherit")) return;
   check(value, known->second);

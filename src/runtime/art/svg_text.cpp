@@ -139,8 +139,8 @@ Ref<TextField> SvgText::create() const {
 }
 
 Point SvgText::corner() const {
-  const Ref<TextField> field = create();
-  const double width = field->contentBounds().width;
+  const auto field = make<TextField>(text_, format_);
+  const double width = width_ > 0 ? width_ : field->textWidth();
   const double left = format_.align == TextAlign::Center  ? width / 2
                       : format_.align == TextAlign::Right ? width
                                                           : 0;
