@@ -90,9 +90,11 @@ class Drawn {
       const std::uint32_t* const below = line(std::min(y + 1, bottom));
       for (int x = part.x; x <= right; ++x) {
         if (row[x] >> 24 != 0) continue;
+        const std::uint32_t left = row[std::max(x - 1, part.x)];
+        const std::uint32_t next = row[std::min(x + 1, right)];
+        if ((left | next | above[x] | below[x]) >> 24 == 0) continue;  // most of them
         std::uint32_t beside = 0;
-        for (const std::uint32_t pixel :
-             {row[std::max(x - 1, part.x)], row[std::min(x + 1, right)], above[x], below[x]}) {
+        for (const std::uint32_t pixel : {left, next, above[x], below[x]}) {
           if (pixel >> 24 != 0) beside = pixel;
         }
         row[x] = beside & 0xFFFFFF;
