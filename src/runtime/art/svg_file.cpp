@@ -171,21 +171,29 @@ void keepStyle(pugi::xml_node element, std::string_view style) {
 
 std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
   const std::string_view kind = shape.name();
-  const auto number = [shape](const char* name) { return std::abs(numberOf(shape, name)); };
-  const auto box = [](double width, double height) {
-    return SvgOutline{2 * (width + height), 4, width * height};
+  const auto number = [shape](const char* name) { return numberOf(shape, name); };
+  const auto box = [](double x, double y, double width, double height) {
+    width = std::abs(width);
+    height = std::abs(height);
+    return SvgOutline{2 * (width + height), 4, {x, y, width, height}};
+  };
+  const auto round = [&](double across, double down) {
+    return box(number("cx") - across, number("cy") - down, 2 * across, 2 * down);
   };
   if (kind == "path") return measurePath(shape.attribute("d").value());
   if (kind == "polygon" || kind == "polyline") {
     return measurePoints(shape.attribute("points").value());
   }
-  if (kind == "rect") return box(number("width"), number("height"));
-  if (kind == "circle") return box(2 * number("r"), 2 * number("r"));
-  if (kind == "ellipse") return box(2 * number("rx"), 2 * number("ry"));
+  if (kind == "rect") return box(number("x"), number("y"), number("width"), number("height"));
+  if (kind == "circle") return round(number("r"), number("r"));
+  if (kind == "ellipse") return round(number("rx"), number("ry"));
   if (kind != "line") return std::nullopt;
-  return SvgOutline{std::hypot(numberOf(shape, "x2") - numberOf(shape, "x1"),
-                               numberOf(shape, "y2") - numberOf(shape, "y1")),
-                    2};
+  const Point from{number("x1"), number("y1")};
+  const Point to{number("x2"), number("y2")};
+  return SvgOutline{std::hypot(to.x - from.x, to.y - from.y),
+                    2,
+                    {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
+                     std::abs(to.y - from.y)}};
 }
 
 /// Goes through a drawing as it will be drawn, each `use` in full, and refuses what would take too
@@ -218,6 +226,8 @@ class Weighing {
     }
     weighChildren(element, style, depth);
   }
+
+  const Rect& reach() const { return reach_; }
 
  private:
   void weighChildren(pugi::xml_node parent, const Inherited& style, int depth) {
@@ -262,7 +272,11 @@ class Weighing {
     const Matrix& matrix = style.matrix;
     const double scale = std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
     lines_ += outline.length * scale + outline.corners;
-    paint_ += outline.area * scale * scale;
+    paint_ += outline.box.width * outline.box.height * scale * scale;
+    const double line = style.outlined ? 2 * style.width : 0;  // its corners may be pointed
+    reach_ =
+        reach_.joined(matrix * Rect{outline.box.x - line, outline.box.y - line,
+                                    outline.box.width + 2 * line, outline.box.height + 2 * line});
     if (style.outlined) {
       lines_ += (2 * outline.length + 3 * outline.corners * style.width) * scale;
       if (style.dash > 0 && outline.length / style.dash > MAX_DASHES) {
@@ -278,6 +292,7 @@ class Weighing {
   int sounds_ = 0;
   double lines_ = 0;
   double paint_ = 0;
+  Rect reach_;
 };
 
 }  // namespace
@@ -325,6 +340,12 @@ pugi::xml_node SvgFile::find(std::string_view reference) const {
   if (!reference.starts_with('#')) return {};
   const auto found = named_.find(reference.substr(1));
   return found == named_.end() ? pugi::xml_node() : found->second;
+}
+
+Rect SvgFile::reachOf(pugi::xml_node drawing) const {
+  Weighing weighing(*this);
+  weighing.weigh(drawing, {}, 1);
+  return weighing.reach();
 }
 
 double numberOf(pugi::xml_node element, const char* name, double otherwise) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/bytes.h"
+#include "runtime/display/geometry.h"
 
 #include <pugixml.hpp>
 
@@ -22,6 +23,8 @@ class SvgFile {
   pugi::xml_node root() const { return svg_.document_element(); }
   /// The element that `#name` or `url(#name)` refers to; none for anything else.
   pugi::xml_node find(std::string_view reference) const;
+  /// A box around all that a drawing made of its elements can cover.
+  Rect reachOf(pugi::xml_node drawing) const;
   pugi::xml_node usedBy(pugi::xml_node use) const {
     return find(use.attribute("xlink:href").value());
   }

@@ -26,7 +26,10 @@ class Around {
     right_ = std::max(right_, point.x + radius);
     bottom_ = std::max(bottom_, point.y + radius);
   }
-  double area() const { return left_ < right_ ? (right_ - left_) * (bottom_ - top_) : 0; }
+  Rect box() const {
+    if (left_ > right_) return {};
+    return {left_, top_, right_ - left_, bottom_ - top_};
+  }
 
  private:
   static constexpr double far = std::numeric_limits<double>::max();
@@ -58,7 +61,7 @@ class Pen {
         while (numbers_.more());
       }
     }
-    way_.area = around_.area();
+    way_.box = around_.box();
     return way_;
   }
 
@@ -225,7 +228,7 @@ SvgOutline measurePoints(std::string_view points) {
   }
   if (numbers.mark() != 0) throw Error("has a broken number");
   way.length += distance(last, start);
-  way.area = around.area();
+  way.box = around.box();
   return way;
 }
 

@@ -34,7 +34,7 @@ class SvgNumbers {
 struct SvgOutline {
   double length = 0;
   double corners = 0;
-  double area = 0;  ///< of the box around it
+  Rect box;  ///< around it
 };
 
 SvgOutline measurePath(std::string_view path);

@@ -23,21 +23,7 @@ struct Free {
   throw Error("A drawing cannot be shown: " + std::string(error->message));
 }
 
-void render(RsvgHandle* handle, cairo_t* cairo) {
-  GError* error = nullptr;
-  const RsvgRectangle viewport{0, 0, 1, 1};  // a drawing without a size of its own ignores it
-  if (!rsvg_handle_render_document(handle, cairo, &viewport, &error)) fail(error);
-}
-
 }  // namespace
-
-std::shared_ptr<_RsvgHandle> SvgPicture::read() const {
-  GError* error = nullptr;
-  const auto* bytes = reinterpret_cast<const guint8*>(svg_.data());
-  RsvgHandle* handle = rsvg_handle_new_from_data(bytes, svg_.size(), &error);
-  if (handle == nullptr) fail(error);
-  return {handle, Free()};
-}
 
 Rect SvgPicture::bounds() const {
   if (bounds_) return *bounds_;
@@ -46,17 +32,23 @@ Rect SvgPicture::bounds() const {
       cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, nullptr));
   const std::unique_ptr<cairo_t, Free> cairo(cairo_create(record.get()));
   cairo_scale(cairo.get(), finer, finer);
-  handle_ = read();
-  render(handle_.get(), cairo.get());
+  Canvas canvas(cairo.get());
+  draw(canvas);
   Rect ink;
   cairo_recording_surface_ink_extents(record.get(), &ink.x, &ink.y, &ink.width, &ink.height);
-  bounds_ = Rect{ink.x / finer, ink.y / finer, ink.width / finer, ink.height / finer}.common(view_);
+  bounds_ =
+      Rect{ink.x / finer, ink.y / finer, ink.width / finer, ink.height / finer}.common(reach_);
   return *bounds_;
 }
 
 void SvgPicture::draw(Canvas& canvas) const {
-  const std::shared_ptr<_RsvgHandle> handle = handle_ ? std::exchange(handle_, nullptr) : read();
-  render(handle.get(), canvas);
+  GError* error = nullptr;
+  const auto* bytes = reinterpret_cast<const guint8*>(svg_.data());
+  const std::unique_ptr<RsvgHandle, Free> handle(
+      rsvg_handle_new_from_data(bytes, svg_.size(), &error));
+  if (!handle) fail(error);
+  const RsvgRectangle viewport{0, 0, 1, 1};  // a drawing without a size of its own ignores it
+  if (!rsvg_handle_render_document(handle.get(), canvas, &viewport, &error)) fail(error);
 }
 
 }  // namespace bg

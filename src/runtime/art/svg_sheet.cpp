@@ -83,8 +83,9 @@ void SvgSheet::addDefinitions(pugi::xml_node user) {
 Ref<PictureSource> SvgSheet::take(const Rect& view) {
   std::ostringstream text;
   svg_.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+  const Rect reach = file_.reachOf(svg_.first_child()).common(view);
   svg_.reset();
-  return make<SvgPicture>(text.str(), view);
+  return make<SvgPicture>(text.str(), reach);
 }
 
 }  // namespace bg
