@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-/// Half as long again, as other languages are; numbers get eight digits.
+/// Half as long again, as other languages are; numbers get eight digits, but not times and cents.
 Text longer(const Text& text) {
   const auto isDigit = [](unsigned char letter) { return std::isdigit(letter) != 0; };
   const auto digit = std::find_if(text.begin(), text.end(), isDigit);
@@ -20,6 +20,9 @@ Text longer(const Text& text) {
   }
   const auto end = std::find_if(
       digit, text.end(), [&](unsigned char letter) { return !isDigit(letter) && letter != ','; });
+  const bool isTime = end != text.end() && *end == ':';
+  const bool isCents = digit != text.begin() && *(digit - 1) == '.';
+  if (isTime || isCents) return text;
   return Text(std::string(text.begin(), digit) + "88,888,888" + std::string(end, text.end()));
 }
 
