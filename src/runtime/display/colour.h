@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <array>
 #include <cstdint>
 
 namespace bg {
@@ -16,18 +15,11 @@ inline std::uint32_t premultiplied(std::uint32_t colour) {
   return alpha << 24 | part(16) | part(8) | part(0);
 }
 
-/// 255 over each opacity, times 0x10000: to divide takes most of the time.
-inline constexpr auto INVERSE_ALPHA = [] {
-  std::array<std::uint32_t, 256> factors{};
-  for (std::uint32_t alpha = 1; alpha < 256; ++alpha) factors[alpha] = (255 << 16) / alpha;
-  return factors;
-}();
-
 /// The same colour with its full parts again, as SDL wants them.
 inline std::uint32_t straight(std::uint32_t colour) {
   const std::uint32_t alpha = colour >> 24;
   if (alpha == 255 || alpha == 0) return colour;
-  const std::uint32_t factor = INVERSE_ALPHA[alpha];
+  const std::uint32_t factor = (255 << 16) / alpha;
   const auto part = [&](int shift) {
     return std::min(255U, (((colour >> shift) & 0xFF) * factor + 0x8000) >> 16) << shift;
   };
