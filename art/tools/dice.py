@@ -7,7 +7,7 @@ dots2 show what was rolled. For a new pair add its colours at the end.
 import math
 from typing import NamedTuple
 
-from svg import ellipse, frame, gradient, group, mix, number, path, use, write
+from svg import ellipse, frame, glow, gradient, group, mix, number, path, use, write
 
 HALF = 18.5  # of an edge
 ROUND = 5.2  # of corners and edges
@@ -196,9 +196,9 @@ def at_rest(way):
 
 def shadow(x, y, above):
     grow = 1 + above / 90
-    sizes = (20 * grow + 4 - i * 1.9 for i in range(6))
-    return group([ellipse(x + 3 + above * 0.25, y + 2 + above * 0.05, r, r * 0.86) for r in sizes],
-                 fill="#0d0603", fill_opacity=0.11 / grow ** 1.6)
+    r = 20 * grow + 5
+    return ellipse(x + 3 + above * 0.25, y + 2 + above * 0.05, r, r * 0.86, "url(#shadow)",
+                   fill_opacity=1 / grow ** 1.4)
 
 
 def picture(number_of_frame, colours):
@@ -218,7 +218,8 @@ def picture(number_of_frame, colours):
 
 
 def draw(name, colours, comment):
-    drawings = [gradient("top", *colours.top, x2=0.25)]
+    drawings = [gradient("top", *colours.top, x2=0.25),
+                glow("shadow", "#0d0603 64% 0.5", "#0d0603 82% 0.28", "#0d0603 100% 0")]
     for index, way in enumerate(WAYS, 1):
         die = Die(at_rest(way), (0, 0), colours, True)
         drawings.append(group([frame(value, die.pips(value)) for value in VALUES],
