@@ -17,19 +17,42 @@ constexpr std::size_t block = 16;  // pixels that the processor takes at once
 using Pixels16 = std::uint8_t __attribute__((vector_size(block)));
 using Wide16 = std::uint16_t __attribute__((vector_size(2 * block)));
 
+Pixels16 load(const std::uint8_t* from) {
+  Pixels16 pixels;
+  std::memcpy(&pixels, from, block);
+  return pixels;
+}
+
+Pixels16 larger(Pixels16 one, Pixels16 two) {
+  return one > two ? one : two;
+}
+
+Pixels16 smaller(Pixels16 one, Pixels16 two) {
+  return one < two ? one : two;
+}
+
 /// Keeps the larger of each pixel of a mask and of another that counts only in part.
 void join(std::uint8_t* mask, const std::uint8_t* other, std::size_t size, double part) {
   const auto share = static_cast<std::uint16_t>(std::lround(part * 256));
   for (std::size_t i = 0; i < size; i += block) {
-    Pixels16 one;
-    Pixels16 two;
-    std::memcpy(&one, mask + i, block);
-    std::memcpy(&two, other + i, block);
+    Pixels16 added = load(other + i);
     if (share < 256) {
-      two = __builtin_convertvector(__builtin_convertvector(two, Wide16) * share >> 8, Pixels16);
+      added =
+          __builtin_convertvector(__builtin_convertvector(added, Wide16) * share >> 8, Pixels16);
     }
-    one = one > two ? one : two;
-    std::memcpy(mask + i, &one, block);
+    const Pixels16 both = larger(load(mask + i), added);
+    std::memcpy(mask + i, &both, block);
+  }
+}
+
+/// Closes gaps of a pixel, which would be specks between the letters.
+void close(std::uint8_t* mask, std::ptrdiff_t line, std::size_t size) {
+  for (std::size_t i = 0; i < size; i += block) {
+    const std::uint8_t* const here = mask + i;
+    const Pixels16 across = smaller(load(here - 1), load(here + 1));
+    const Pixels16 down = smaller(load(here - line), load(here + line));
+    const Pixels16 closed = larger(load(here), larger(across, down));
+    std::memcpy(mask + i, &closed, block);
   }
 }
 
@@ -44,7 +67,7 @@ void widen(cairo_surface_t* mask, double radius) {
   unsigned char* const pixels = cairo_image_surface_get_data(mask);
 
   // Around each line there is room for what is pushed over its ends.
-  const int reach = static_cast<int>(std::ceil(radius));
+  const int reach = static_cast<int>(radius) + 1;
   const std::ptrdiff_t line = width + reach;
   const auto size = static_cast<std::size_t>(line * height);
   const std::ptrdiff_t first = reach * (line + 1);
@@ -63,7 +86,7 @@ void widen(cairo_surface_t* mask, double radius) {
       join(&round[first], &wider[first + y * line], size, std::min(share(x, y), 1.0));
     }
   }
-
+  close(&round[first], line, size);
   for (int y = 0; y < height; ++y) {
     std::copy_n(round.begin() + first + y * line, width, pixels + y * stride);
   }
