@@ -90,17 +90,25 @@ TEST_F(Buttons, KeepTheirClicksForThemselvesWhileDisabled) {
 
 TEST_F(Buttons, MakeALongLabelSmallerInEachFrameAndNeverLargerAgain) {
   const auto button = make<Button>(place("yellow_button"));
-  const double top = button->getTextField()->y();
   button->setLabel("Play a rematch");
   const double size = *button->getTextField()->format().size;
   EXPECT_LT(size, 20);
-  EXPECT_FALSE(button->getTextField()->overflows());
-  EXPECT_EQ(button->getTextField()->y(), top + (20 - size) / 2);
+  EXPECT_EQ(button->getTextField()->lineCount(), 1U);
   button->setState(Button::DISABLED);
   button->setLabel("Play");
   EXPECT_EQ(button->getTextField()->format().size, size);
   button->setLabel("Play a rematch against the same opponent");
   EXPECT_EQ(button->getTextField()->format().size, 13);
+}
+
+TEST_F(Buttons, KeepTheMiddleOfASmallerLabelWhereItCannotWrap) {
+  const auto tab = make<TabButton>(place("tab_button"), "earns");
+  const double top = tab->getTextField()->y();
+  tab->setLabel("The best of all");
+  const double size = *tab->getTextField()->format().size;
+  EXPECT_LT(size, 20);
+  EXPECT_FALSE(tab->getTextField()->overflows());
+  EXPECT_EQ(tab->getTextField()->y(), top + (20 - size) / 2);
 }
 
 TEST_F(Buttons, ToggleBeforeTheScreenHears) {
