@@ -250,14 +250,18 @@ Rect TextLayout::bounds() const {
 }
 
 Rect TextLayout::reach() const {
-  // Letters may lean out of the box, but what is too long for it ends there.
+  // A short text in a wide box needs little of it, unless something else is drawn there.
+  const bool alone = !look_.wrap && !look_.caret && !look_.background && !look_.border;
+  const double left = alone ? std::max(0.0, origin().x) : 0;
+  const double right = alone ? std::min(look_.width, left + textSize().x) : look_.width;
+  // Letters may lean out of it, but what is too long for the box ends there.
   const double lean = overflows() ? 0 : look_.format.size.value_or(defaultSize) / 4;
-  const double around = lean + (look_.outline ? look_.outline->width : 0);
+  const double around = lean + (look_.outline ? look_.outline->width / 2 : 0);
   const Point shift = look_.shadow ? look_.shadow->shift : Point();
   const double top = std::min(0.0, origin().y);
   const double bottom = std::max(look_.height, origin().y + textSize().y);
-  return {-around + std::min(0.0, shift.x), top - around + std::min(0.0, shift.y),
-          look_.width + 2 * around + std::abs(shift.x),
+  return {left - around + std::min(0.0, shift.x), top - around + std::min(0.0, shift.y),
+          right - left + 2 * around + std::abs(shift.x),
           bottom - top + 2 * around + std::abs(shift.y)};
 }
 
