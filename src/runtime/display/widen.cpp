@@ -46,7 +46,7 @@ void join(std::uint8_t* mask, const std::uint8_t* other, std::size_t size, doubl
 }
 
 /// Closes gaps of a pixel, which would be specks between the letters.
-void close(std::uint8_t* mask, std::ptrdiff_t line, std::size_t size) {
+void closeGaps(std::uint8_t* mask, std::ptrdiff_t line, std::size_t size) {
   for (std::size_t i = 0; i < size; i += block) {
     const std::uint8_t* const here = mask + i;
     const Pixels16 across = smaller(load(here - 1), load(here + 1));
@@ -86,7 +86,7 @@ void widen(cairo_surface_t* mask, double radius) {
       join(&round[first], &wider[first + y * line], size, std::min(share(x, y), 1.0));
     }
   }
-  close(&round[first], line, size);
+  closeGaps(&round[first], line, size);
   for (int y = 0; y < height; ++y) {
     std::copy_n(round.begin() + first + y * line, width, pixels + y * stride);
   }
