@@ -139,17 +139,15 @@ Ref<TextField> SvgText::create() const {
 }
 
 Point SvgText::corner() const {
-  const auto field = make<TextField>(text_, format_);
-  const double width = width_ > 0 ? width_ : field->textWidth();
+  const auto line = make<TextField>(text_, format_);
+  const double width = width_ > 0 ? width_ : line->textWidth();
   const double left = format_.align == TextAlign::Center  ? width / 2
                       : format_.align == TextAlign::Right ? width
                                                           : 0;
-  if (height_ == 0) return {anchor_.x - left, anchor_.y - field->baseline()};
-
+  const Point corner{anchor_.x - left, anchor_.y - line->baseline()};
+  if (height_ == 0) return corner;
   // The box stands around the middle of the lines that were drawn.
-  const auto line = make<TextField>("A", format_);
-  const double middle = anchor_.y - line->baseline() + (line->textHeight() + lowerLines_) / 2;
-  return {anchor_.x - left, middle - height_ / 2};
+  return {corner.x, corner.y + (line->textHeight() + lowerLines_ - height_) / 2};
 }
 
 void SvgText::colour(TextField& field) const {
