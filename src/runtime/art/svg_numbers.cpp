@@ -13,6 +13,14 @@ namespace bg {
 
 namespace {
 
+bool isBlank(char letter) {
+  return letter == ' ' || letter == ',' || letter == '\n' || letter == '\r' || letter == '\t';
+}
+
+bool beginsNumber(char letter) {
+  return (letter >= '0' && letter <= '9') || letter == '-' || letter == '.' || letter == '+';
+}
+
 double distance(Point from, Point to) {
   return std::hypot(to.x - from.x, to.y - from.y);
 }
@@ -160,13 +168,12 @@ Matrix readStep(std::string_view name, SvgNumbers& numbers) {
 }  // namespace
 
 void SvgNumbers::skipBlanks() {
-  const std::size_t next = rest_.find_first_not_of(" \t\r\n,");
-  rest_.remove_prefix(std::min(next, rest_.size()));
+  while (!rest_.empty() && isBlank(rest_[0])) rest_.remove_prefix(1);
 }
 
 bool SvgNumbers::more() {
   skipBlanks();
-  return !rest_.empty() && std::string_view("+-.0123456789").find(rest_[0]) != rest_.npos;
+  return !rest_.empty() && beginsNumber(rest_[0]);
 }
 
 double SvgNumbers::next() {
