@@ -32,8 +32,11 @@ const std::unordered_set<std::string_view> elements{
     "ellipse", "line", "polygon", "polyline", "linearGradient", "radialGradient",
     "stop",    "text", "tspan",   "image",    "clipPath"};
 
-/// What drawing programs write for themselves. So are all elements with a prefix.
-const std::unordered_set<std::string_view> notes{"title", "desc", "metadata"};
+/// What drawing programs write for themselves.
+bool isNote(pugi::xml_node element) {
+  const std::string_view name = element.name();
+  return name == "title" || name == "desc" || name == "metadata" || name.find(':') != name.npos;
+}
 
 enum class Kind { Number, Share, Numbers, Path, Points, Transform, Words, Text, Link };
 
@@ -137,16 +140,17 @@ void checkLink(pugi::xml_node element, std::string_view value) {
   }
 }
 
-void keep(pugi::xml_node element, std::string_view name, std::string_view value) {
+/// Gives an element an attribute, if it is one that a drawing may have.
+pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::string_view value) {
   const bool none = value == "none" || value == "normal";
   const auto known = attributes.find(name);
   if (known == attributes.end()) {
     if (refused.contains(name) && !none) throw Error("uses " + std::string(name));
-    return;
+    return {};
   }
-  if (value.empty()) return;
+  if (value.empty()) return {};
   const bool number = known->second <= Kind::Numbers;
-  if (number && (none || value == "auto" || value == "inherit")) return;
+  if (number && (none || value == "auto" || value == "inherit")) return {};
   check(value, known->second);
   if (name == "font-size" && SvgNumbers(value).next() > MAX_FONT) throw Error("has a giant font");
   if (known->second == Kind::Link) checkLink(element, value);
@@ -154,6 +158,7 @@ void keep(pugi::xml_node element, std::string_view name, std::string_view value)
   pugi::xml_attribute attribute = element.attribute(key.c_str());
   if (!attribute) attribute = element.append_attribute(key.c_str());
   attribute.set_value(validText(value).c_str());
+  return attribute;
 }
 
 /// The style of an element wins over its attributes.
@@ -167,6 +172,18 @@ void keepStyle(pugi::xml_node element, std::string_view style) {
     }
     style.remove_prefix(std::min(end + 1, style.size()));
   }
+}
+
+/// Leaves only what a drawing may say, with its style as attributes.
+void cleanAttributes(pugi::xml_node element) {
+  const std::string style = element.attribute("style").value();
+  for (pugi::xml_attribute attribute = element.first_attribute(), next; attribute;
+       attribute = next) {
+    next = attribute.next_attribute();
+    const auto kept = keep(element, attribute.name(), trimmed(attribute.value()));
+    if (kept != attribute) element.remove_attribute(attribute);
+  }
+  keepStyle(element, style);
 }
 
 std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
@@ -299,36 +316,35 @@ class Weighing {
 
 SvgFile::SvgFile(const Bytes& file) {
   if (file.size() > MAX_SIZE) throw Error("is larger than 2 MB");
-  pugi::xml_document read;
-  const pugi::xml_parse_result result = read.load_buffer(file.items().data(), file.size());
+  const pugi::xml_parse_result result = svg_.load_buffer(file.items().data(), file.size());
   if (!result) throw Error(std::string("is broken: ") + result.description());
-  pugi::xml_node from = read.document_element();
-  if (from.name() != std::string_view("svg")) throw Error("is no SVG file");
+  if (root().name() != std::string_view("svg")) throw Error("is no SVG file");
   for (const char* page : {"width", "height"})
-    from.remove_attribute(page);  // in millimetres, often
-  copy(from, svg_.append_child("svg"), 1);
+    root().remove_attribute(page);  // in millimetres, often
+  clean(root(), 1);
   Weighing(*this).weigh(root(), {}, 1);
 }
 
-void SvgFile::copy(pugi::xml_node from, pugi::xml_node to, int depth) {
+void SvgFile::clean(pugi::xml_node element, int depth) {
   if (depth > MAX_DEPTH) throw Error("is nested too deeply");
   if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
-  for (const pugi::xml_attribute attribute : from.attributes()) {
-    keep(to, attribute.name(), trimmed(attribute.value()));
-  }
-  keepStyle(to, from.attribute("style").value());
-  const auto stops = from.children("stop");
+  cleanAttributes(element);
+  const auto stops = element.children("stop");
   if (std::distance(stops.begin(), stops.end()) > MAX_STOPS) throw Error("has too many stops");
-  if (const pugi::xml_attribute id = to.attribute("id")) named_.emplace(id.value(), to);
-  const bool text = to.name() == std::string_view("text") || to.name() == std::string_view("tspan");
-  for (const pugi::xml_node child : from.children()) {
-    const std::string_view name = child.name();
-    if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) {
-      if (text) to.append_child(pugi::node_pcdata).set_value(validText(child.value()).c_str());
-    } else if (child.type() == pugi::node_element && !notes.contains(name) &&
-               name.find(':') == name.npos) {
+  if (const pugi::xml_attribute id = element.attribute("id")) named_.emplace(id.value(), element);
+  const bool text =
+      element.name() == std::string_view("text") || element.name() == std::string_view("tspan");
+  for (pugi::xml_node child = element.first_child(), next; child; child = next) {
+    next = child.next_sibling();
+    const bool isElement = child.type() == pugi::node_element;
+    if (isElement ? isNote(child) : !text) {
+      element.remove_child(child);
+    } else if (isElement) {
+      const std::string_view name = child.name();
       if (!elements.contains(name)) throw Error("has an element <" + std::string(name) + ">");
-      copy(child, to.append_child(child.name()), depth + 1);
+      clean(child, depth + 1);
+    } else {
+      child.set_value(validText(child.value()).c_str());
     }
   }
 }

@@ -30,7 +30,7 @@ class SvgFile {
   }
 
  private:
-  void copy(pugi::xml_node from, pugi::xml_node to, int depth);
+  void clean(pugi::xml_node element, int depth);
 
   pugi::xml_document svg_;
   std::unordered_map<std::string_view, pugi::xml_node> named_;
