@@ -66,6 +66,10 @@ void SvgSheet::addUnmoved(pugi::xml_node piece, const SvgPlace& place) {
   pugi::xml_document copy;
   pugi::xml_node unmoved = copy.append_copy(piece);
   unmoved.remove_attribute("transform");
+  if (unmoved.name() == std::string_view("use")) {
+    unmoved.remove_attribute("x");
+    unmoved.remove_attribute("y");
+  }
   add(unmoved, place);
 }
 

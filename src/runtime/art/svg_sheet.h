@@ -45,7 +45,7 @@ class SvgSheet {
 
   bool empty() const { return !svg_.first_child(); }
   void add(pugi::xml_node piece, const SvgPlace& place);
-  /// Adds it as it stands without its own transform.
+  /// Adds it as it stands without a place of its own.
   void addUnmoved(pugi::xml_node piece, const SvgPlace& place);
   /// What was collected. The sheet is empty again.
   Ref<PictureSource> take(const Rect& view);

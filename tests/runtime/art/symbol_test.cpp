@@ -157,6 +157,7 @@ TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
         <linearGradient id='ends'><stop stop-color='#00f'/></linearGradient>
         <clipPath id='half'><rect x='-50' y='-50' width='50' height='100'/></clipPath>
         <g id='dot'><circle r='5'/></g>
+        <circle id='spot' r='5'/>
       </defs>
       <rect x='-90' y='-50' width='200' height='30' style='fill:url(#ends)' fill='#f00'/>
       <g fill='#f00' clip-path='url(#half)'>
@@ -165,6 +166,7 @@ TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
       <g transform='translate(20 0)' opacity='0.5'><rect width='10' height='10' fill='#0f0'/></g>
       <g fill='#0f0'>
         <use xlink:href='#dot' x='-25' y='40'/><use xlink:href='#dot' data-name='dot' x='25' y='40'/>
+        <use xlink:href='#spot' data-name='spot' x='25' y='25'/>
       </g>
       <g display='none'><rect x='-50' y='-50' width='100' height='100'/></g>)")
                              ->create();
@@ -177,6 +179,7 @@ TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
   EXPECT_EQ(at(25, 5) >> 24, 128u);
   EXPECT_EQ(at(-25, 40), 0xFF00FF00u);
   EXPECT_EQ(at(25, 40), 0xFF00FF00u);
+  EXPECT_EQ(at(25, 25), 0xFF00FF00u);
   EXPECT_EQ(clip->contentBounds(), (Rect{-50, -50, 100, 95}));  // the view cuts the rest off
 }
 
