@@ -3,11 +3,14 @@
 #include "runtime/art/svg_file.h"
 #include "runtime/art/svg_numbers.h"
 #include "runtime/error.h"
+#include "runtime/per_world.h"
 
 #include <pango/pango.h>
 
 #include <cmath>
 #include <cstring>
+#include <map>
+#include <tuple>
 
 namespace bg {
 
@@ -72,6 +75,23 @@ double readLines(pugi::xml_node text) {
 TextAlign readAlign(std::string_view anchor) {
   if (anchor == "middle") return TextAlign::Center;
   return anchor == "end" ? TextAlign::Right : TextAlign::Left;
+}
+
+/// A text on a line of its own.
+struct Line {
+  double width;
+  double height;
+  double baseline;
+};
+
+/// Measures a text once: the labels of all buttons, in all of their frames, are much the same.
+Line measure(const Text& text, const TextFormat& format) {
+  using Letters = std::tuple<Text, std::optional<Text>, std::optional<double>, std::optional<bool>>;
+  static const PerWorld<std::map<Letters, Line>> lines;
+  const Letters letters{text, format.font, format.size, format.bold};
+  if (const auto known = lines->find(letters); known != lines->end()) return known->second;
+  const auto field = make<TextField>(text, format);
+  return (*lines)[letters] = {field->textWidth(), field->textHeight(), field->baseline()};
 }
 
 /// Written as x, y, colour and opacity.
@@ -139,15 +159,15 @@ Ref<TextField> SvgText::create() const {
 }
 
 Point SvgText::corner() const {
-  const auto line = make<TextField>(text_, format_);
-  const double width = width_ > 0 ? width_ : line->textWidth();
+  const Line line = measure(text_, format_);
+  const double width = width_ > 0 ? width_ : line.width;
   const double left = format_.align == TextAlign::Center  ? width / 2
                       : format_.align == TextAlign::Right ? width
                                                           : 0;
-  const Point corner{anchor_.x - left, anchor_.y - line->baseline()};
+  const Point corner{anchor_.x - left, anchor_.y - line.baseline};
   if (height_ == 0) return corner;
   // The box stands around the middle of the lines that were drawn.
-  return {corner.x, corner.y + (line->textHeight() + lowerLines_ - height_) / 2};
+  return {corner.x, corner.y + (line.height + lowerLines_ - height_) / 2};
 }
 
 void SvgText::colour(TextField& field) const {
