@@ -5,10 +5,7 @@
 
 #include <algorithm>
 #include <cctype>
-#include <cmath>
 #include <iterator>
-#include <numbers>
-#include <optional>
 #include <unordered_set>
 
 namespace bg {
@@ -18,14 +15,8 @@ namespace {
 constexpr std::size_t MAX_SIZE = 2'000'000;
 constexpr std::size_t MAX_PATH = 500'000;
 constexpr std::size_t MAX_WORDS = 250;
-constexpr int MAX_ELEMENTS = 20'000;  // counted with all that a `use` repeats
-constexpr int MAX_DEPTH = 32;
 constexpr std::ptrdiff_t MAX_STOPS = 100;  // of one gradient
-constexpr int MAX_SOUNDS = 20;
 constexpr double MAX_FONT = 400;
-constexpr double MAX_DASHES = 10'000;    // of one line
-constexpr double MAX_LINES = 5'000'000;  // the length of all outlines, and one for each corner
-constexpr double MAX_PAINT = 200'000'000;
 
 const std::unordered_set<std::string_view> elements{
     "g",       "defs", "use",     "path",     "rect",           "circle",
@@ -186,132 +177,6 @@ void cleanAttributes(pugi::xml_node element) {
   keepStyle(element, style);
 }
 
-std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
-  const std::string_view kind = shape.name();
-  const auto number = [shape](const char* name) { return numberOf(shape, name); };
-  const auto box = [](double x, double y, double width, double height) {
-    width = std::abs(width);
-    height = std::abs(height);
-    return SvgOutline{2 * (width + height), 4, {x, y, width, height}};
-  };
-  const auto round = [&](double across, double down) {
-    return box(number("cx") - across, number("cy") - down, 2 * across, 2 * down);
-  };
-  if (kind == "path") return measurePath(shape.attribute("d").value());
-  if (kind == "polygon" || kind == "polyline") {
-    return measurePoints(shape.attribute("points").value());
-  }
-  if (kind == "rect") return box(number("x"), number("y"), number("width"), number("height"));
-  if (kind == "circle") return round(number("r"), number("r"));
-  if (kind == "ellipse") return round(number("rx"), number("ry"));
-  if (kind != "line") return std::nullopt;
-  const Point from{number("x1"), number("y1")};
-  const Point to{number("x2"), number("y2")};
-  return SvgOutline{std::hypot(to.x - from.x, to.y - from.y),
-                    2,
-                    {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
-                     std::abs(to.y - from.y)}};
-}
-
-/// Goes through a drawing as it will be drawn, each `use` in full, and refuses what would take too
-/// long: the time goes with the length of all outlines, the area in them and the number of dashes.
-class Weighing {
- public:
-  explicit Weighing(const SvgFile& file) : file_(file) {}
-
-  /// What an element passes on to those in it.
-  struct Inherited {
-    Matrix matrix;
-    bool outlined = false;
-    double width = 1;
-    double dash = 0;
-  };
-
-  void weigh(pugi::xml_node element, Inherited style, int depth) {
-    if (depth > MAX_DEPTH) throw Error("is nested too deeply, or in itself");
-    if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
-    if (element.attribute("data-sound") && ++sounds_ > MAX_SOUNDS) {
-      throw Error("has too many sounds");
-    }
-    inherit(style, element);
-    if (const pugi::xml_node clip = file_.find(element.attribute("clip-path").value())) {
-      weighChildren(clip, style, depth);
-    }
-    if (const auto& outline = outlineOnce(element)) return draw(*outline, style);
-    if (element.name() == std::string_view("use")) {
-      if (const pugi::xml_node used = file_.usedBy(element)) weigh(used, style, depth + 1);
-    }
-    weighChildren(element, style, depth);
-  }
-
-  const Rect& reach() const { return reach_; }
-
- private:
-  void weighChildren(pugi::xml_node parent, const Inherited& style, int depth) {
-    for (const pugi::xml_node child : parent.children()) {
-      const std::string_view kind = child.name();
-      const bool drawn = kind != "defs" && kind != "clipPath" && !kind.ends_with("Gradient");
-      if (drawn && child.type() == pugi::node_element) weigh(child, style, depth + 1);
-    }
-  }
-
-  /// Measures a shape once, however often it is used: reading a long path takes its time, too.
-  const std::optional<SvgOutline>& outlineOnce(pugi::xml_node shape) {
-    const auto [found, isNew] = outlines_.try_emplace(shape.hash_value());
-    if (isNew) found->second = outlineOf(shape);
-    return found->second;
-  }
-
-  void inherit(Inherited& style, pugi::xml_node element) const {
-    Matrix& matrix = style.matrix;
-    matrix = matrix * readTransform(element.attribute("transform").value());
-    if (element.name() == std::string_view("use")) {
-      matrix = matrix * Matrix::of({numberOf(element, "x"), numberOf(element, "y")});
-    }
-    for (const double part : {matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty}) {
-      if (!(std::abs(part) <= SvgNumbers::LIMIT)) throw Error("is drawn too large");
-    }
-    if (const pugi::xml_attribute stroke = element.attribute("stroke")) {
-      style.outlined = stroke.value() != std::string_view("none");
-    }
-    style.width = numberOf(element, "stroke-width", style.width);
-    if (const pugi::xml_attribute dashes = element.attribute("stroke-dasharray")) {
-      SvgNumbers numbers(dashes.value());
-      style.dash = 0;
-      while (numbers.more()) {
-        style.dash += numbers.next();
-        numbers.word();
-      }
-    }
-  }
-
-  void draw(const SvgOutline& outline, const Inherited& style) {
-    const Matrix& matrix = style.matrix;
-    const double scale = std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
-    lines_ += outline.length * scale + outline.corners;
-    paint_ += outline.box.width * outline.box.height * scale * scale;
-    const double line = style.outlined ? 2 * style.width : 0;  // its corners may be pointed
-    reach_ =
-        reach_.joined(matrix * Rect{outline.box.x - line, outline.box.y - line,
-                                    outline.box.width + 2 * line, outline.box.height + 2 * line});
-    if (style.outlined) {
-      lines_ += (2 * outline.length + 3 * outline.corners * style.width) * scale;
-      if (style.dash > 0 && outline.length / style.dash > MAX_DASHES) {
-        throw Error("has a line with too many dashes");
-      }
-    }
-    if (lines_ > MAX_LINES || paint_ > MAX_PAINT) throw Error("draws too much");
-  }
-
-  const SvgFile& file_;
-  std::unordered_map<std::size_t, std::optional<SvgOutline>> outlines_;
-  int elements_ = 0;
-  int sounds_ = 0;
-  double lines_ = 0;
-  double paint_ = 0;
-  Rect reach_;
-};
-
 }  // namespace
 
 SvgFile::SvgFile(const Bytes& file) {
@@ -322,7 +187,6 @@ SvgFile::SvgFile(const Bytes& file) {
   for (const char* page : {"width", "height"})
     root().remove_attribute(page);  // in millimetres, often
   clean(root(), 1);
-  Weighing(*this).weigh(root(), {}, 1);
 }
 
 void SvgFile::clean(pugi::xml_node element, int depth) {
@@ -356,12 +220,6 @@ pugi::xml_node SvgFile::find(std::string_view reference) const {
   if (!reference.starts_with('#')) return {};
   const auto found = named_.find(reference.substr(1));
   return found == named_.end() ? pugi::xml_node() : found->second;
-}
-
-Rect SvgFile::reachOf(pugi::xml_node drawing) const {
-  Weighing weighing(*this);
-  weighing.weigh(drawing, {}, 1);
-  return weighing.reach();
 }
 
 double numberOf(pugi::xml_node element, const char* name, double otherwise) {

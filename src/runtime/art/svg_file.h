@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/bytes.h"
-#include "runtime/display/geometry.h"
+#include "runtime/object.h"
 
 #include <pugixml.hpp>
 
@@ -11,11 +11,13 @@
 
 namespace bg {
 
-/// An SVG file as far as art may use it. Only elements and attributes that the format knows are
-/// left, styles as attributes, and drawing them takes a bounded time: all of it can be given to the
-/// library that draws.
-class SvgFile {
+/// An SVG file as far as art may use it: only elements and attributes that the format knows are
+/// left, styles as attributes.
+class SvgFile final : public Object {
  public:
+  static constexpr int MAX_ELEMENTS = 20'000;  ///< counted with all that a `use` repeats
+  static constexpr int MAX_DEPTH = 32;
+
   /// An Error says what is broken, not allowed, or beyond the limits of art/README.md. It does not
   /// name the file.
   explicit SvgFile(const Bytes& file);
@@ -23,8 +25,6 @@ class SvgFile {
   pugi::xml_node root() const { return svg_.document_element(); }
   /// The element that `#name` or `url(#name)` refers to; none for anything else.
   pugi::xml_node find(std::string_view reference) const;
-  /// A box around all that a drawing made of its elements can cover.
-  Rect reachOf(pugi::xml_node drawing) const;
   pugi::xml_node usedBy(pugi::xml_node use) const {
     return find(use.attribute("xlink:href").value());
   }

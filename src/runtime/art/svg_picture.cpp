@@ -6,6 +6,8 @@
 #include <librsvg/rsvg.h>
 
 #include <memory>
+#include <sstream>
+#include <string>
 
 namespace bg {
 
@@ -22,6 +24,62 @@ struct Free {
   const std::unique_ptr<GError, Free> held(error);
   throw Error("A drawing cannot be shown: " + std::string(error->message));
 }
+
+/// Writes pieces of a drawing, with all that they refer to, as a document of their own.
+class Writing {
+ public:
+  explicit Writing(const SvgFile& file) : file_(file) {
+    root_.append_attribute("xmlns").set_value("http://www.w3.org/2000/svg");
+    root_.append_attribute("xmlns:xlink").set_value("http://www.w3.org/1999/xlink");
+  }
+
+  void add(const SvgPiece& piece) {
+    pugi::xml_node parent = root_;
+    for (const SvgPlace::Group& group : piece.place.groups()) {
+      parent = parent.append_child("g");
+      for (const pugi::xml_attribute attribute : group.node.attributes()) {
+        if (group.passesOn(attribute.name())) parent.append_copy(attribute);
+      }
+      addDefinitions(parent);
+    }
+    pugi::xml_node copy = parent.append_copy(piece.element);
+    // The object has its opacity. The library would draw that on a layer, and cut it off.
+    copy.remove_attribute("opacity");
+    if (!piece.moves) removePlace(copy);
+    addDefinitions(copy);
+  }
+
+  std::string text() const {
+    std::ostringstream text;
+    svg_.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+    return text.str();
+  }
+
+ private:
+  static void removePlace(pugi::xml_node element) {
+    element.remove_attribute("transform");
+    if (element.name() != std::string_view("use")) return;
+    element.remove_attribute("x");
+    element.remove_attribute("y");
+  }
+
+  void addDefinitions(pugi::xml_node user) {
+    for (const pugi::xml_attribute attribute : user.attributes()) {
+      const pugi::xml_node used = file_.find(attribute.value());
+      if (!used || definitions_.find_child_by_attribute("id", used.attribute("id").value())) {
+        continue;
+      }
+      definitions_.append_copy(used);
+      addDefinitions(used);
+    }
+    for (const pugi::xml_node child : user.children()) addDefinitions(child);
+  }
+
+  const SvgFile& file_;
+  pugi::xml_document svg_;
+  pugi::xml_node root_ = svg_.append_child("svg");
+  pugi::xml_node definitions_ = root_.append_child("defs");
+};
 
 }  // namespace
 
@@ -42,12 +100,15 @@ Rect SvgPicture::bounds() const {
 }
 
 void SvgPicture::draw(Canvas& canvas) const {
+  Writing writing(*file_);
+  for (const SvgPiece& piece : pieces_) writing.add(piece);
+  const std::string svg = writing.text();
   GError* error = nullptr;
-  const auto* bytes = reinterpret_cast<const guint8*>(svg_.data());
+  const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
   const std::unique_ptr<RsvgHandle, Free> handle(
-      rsvg_handle_new_from_data(bytes, svg_.size(), &error));
+      rsvg_handle_new_from_data(bytes, svg.size(), &error));
   if (!handle) fail(error);
-  const RsvgRectangle viewport{0, 0, 1, 1};  // a drawing without a size of its own ignores it
+  const RsvgRectangle viewport{0, 0, 1, 1};  // the document has no size and ignores it
   if (!rsvg_handle_render_document(handle.get(), canvas, &viewport, &error)) fail(error);
 }
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "runtime/art/svg_file.h"
 #include "runtime/display/geometry.h"
-#include "runtime/display/picture_source.h"
 
+#include <pugixml.hpp>
+
+#include <string_view>
 #include <vector>
 
 namespace bg {
@@ -21,40 +22,31 @@ class SvgPlace {
   /// Where the layers put what is in them.
   const Matrix& matrix() const { return matrix_; }
   double alpha() const { return alpha_; }
-  /// Whether nothing around it changes how it is drawn.
-  bool plain() const;
 
- private:
-  friend class SvgSheet;
   struct Group {
     pugi::xml_node node;
-    bool moves;
-    bool cuts;
+    bool moves = true;  ///< whether its `transform` holds
+    bool cuts = true;   ///< whether its `clip-path` does
+
+    /// Whether an attribute holds for what is in the group as well.
+    bool passesOn(std::string_view attribute) const;
   };
-  static bool passesOn(const Group& group, std::string_view attribute);
+  /// Those that change how it is drawn, the outermost first.
+  const std::vector<Group>& groups() const { return groups_; }
+
+ private:
+  void enter(const Group& group);
 
   std::vector<Group> groups_;
   Matrix matrix_;
   double alpha_ = 1;
 };
 
-/// Collects neighbouring pieces of a drawing for one picture.
-class SvgSheet {
- public:
-  explicit SvgSheet(const SvgFile& file) : file_(file) {}
-
-  bool empty() const { return !svg_.first_child(); }
-  void add(pugi::xml_node piece, const SvgPlace& place);
-  /// Adds it as it stands without a place of its own.
-  void addUnmoved(pugi::xml_node piece, const SvgPlace& place);
-  /// What was collected. The sheet is empty again.
-  Ref<PictureSource> take(const Rect& view);
-
- private:
-  void addDefinitions(pugi::xml_node user);
-
-  const SvgFile& file_;
-  pugi::xml_document svg_;
+/// An element that a picture shows.
+struct SvgPiece {
+  pugi::xml_node element;
+  SvgPlace place;
+  bool moves = true;  ///< false when the object that shows it stands in its place
 };
 
 }  // namespace bg

@@ -2,8 +2,9 @@
 
 #include "runtime/art/frame_tracks.h"
 #include "runtime/art/svg_numbers.h"
-#include "runtime/art/svg_sheet.h"
+#include "runtime/art/svg_picture.h"
 #include "runtime/art/svg_text.h"
+#include "runtime/art/svg_weighing.h"
 #include "runtime/art_folder.h"
 #include "runtime/display/picture.h"
 #include "runtime/error.h"
@@ -12,6 +13,8 @@
 #include <cmath>
 #include <map>
 #include <numbers>
+#include <utility>
+#include <vector>
 
 namespace bg {
 
@@ -92,7 +95,8 @@ Matrix fit(const Rect& view, const Rect& box, bool stretch) {
 
 /// What all groups of a file share.
 struct Shared {
-  const SvgFile& file;
+  Ref<SvgFile> file;
+  SvgWeighing weighing;
   const OpenBeside& open;
   std::map<pugi::xml_node, Ref<Symbol>> repeated;
 };
@@ -100,9 +104,7 @@ struct Shared {
 /// Reads a group that becomes an object of its own: the whole drawing, or one in it.
 class GroupReader {
  public:
-  GroupReader(Shared& shared, const Rect& view) : shared_(shared), sheet_(shared.file) {
-    parts_.view = view;
-  }
+  GroupReader(Shared& shared, const Rect& view) : shared_(shared) { parts_.view = view; }
 
   Ref<Symbol> read(pugi::xml_node group, const SvgPlace& around) {
     readLayer(group, around.inObject(group));
@@ -150,7 +152,7 @@ class GroupReader {
     if (has(element, "data-area", "true")) {
       parts_.area = place.matrix() * matrixOf(element) * boxOf(element);
     } else if (!standsAlone(element)) {
-      sheet_.add(element, place);
+      picture_.push_back({element, place});
     } else if (isKind(element, "g") && holdsChildren(element) && !holdsFrames(element)) {
       if (element.attribute("clip-path")) throw Error("clips a child: clip what is in it");
       readLayer(element, place.inLayer(element));
@@ -169,7 +171,7 @@ class GroupReader {
 
   bool holdsChildren(pugi::xml_node element) const {
     if (isKind(element, "use")) {
-      const pugi::xml_node used = shared_.file.usedBy(element);
+      const pugi::xml_node used = shared_.file->usedBy(element);
       return used && standsAlone(used);
     }
     const auto children = element.children();
@@ -201,14 +203,12 @@ class GroupReader {
       child.create = [area = boxOf(element)] { return createArea(area); };
     } else if (isKind(element, "g")) {
       child.create = creatorOf(GroupReader(shared_, everywhere).read(element, place), element);
-    } else if (const pugi::xml_node used = shared_.file.usedBy(element); isKind(used, "g")) {
+    } else if (const pugi::xml_node used = shared_.file->usedBy(element); isKind(used, "g")) {
       matrix = matrix * matrixOf(used);
       alpha *= numberOf(used, "opacity", 1);
       child.create = creatorOf(readRepeated(element, used, place), element);
     } else {
-      SvgSheet sheet(shared_.file);
-      sheet.addUnmoved(element, place.inObject({}));
-      child.create = creatorOf(sheet.take(everywhere));
+      child.create = creatorOf({{element, place.inObject({}), false}}, everywhere);
     }
     looks.pose = poseOf(matrix, alpha);
     tracks_.add(std::move(child), std::move(looks));
@@ -217,19 +217,21 @@ class GroupReader {
   /// A group that several `use` name is read once, unless they give it colours.
   Ref<Symbol> readRepeated(pugi::xml_node use, pugi::xml_node group, const SvgPlace& place) {
     const SvgPlace around = place.inObject(use);
-    if (!around.plain()) return GroupReader(shared_, everywhere).read(group, around);
+    if (!around.groups().empty()) return GroupReader(shared_, everywhere).read(group, around);
     Ref<Symbol>& symbol = shared_.repeated[group];
     if (!symbol) symbol = GroupReader(shared_, everywhere).read(group, {});
     return symbol;
   }
 
   void finishPicture() {
-    if (sheet_.empty()) return;
-    tracks_.add({.create = creatorOf(sheet_.take(parts_.view))}, {});
+    if (picture_.empty()) return;
+    tracks_.add({.create = creatorOf(std::exchange(picture_, {}), parts_.view)}, {});
   }
 
-  static std::function<Ref<DisplayObject>()> creatorOf(const Ref<PictureSource>& source) {
-    return [source] { return make<Picture>(source); };
+  std::function<Ref<DisplayObject>()> creatorOf(std::vector<SvgPiece> pieces, const Rect& view) {
+    const Rect reach = shared_.weighing.reachOf(pieces).common(view);
+    const auto picture = make<SvgPicture>(shared_.file, std::move(pieces), reach);
+    return [picture] { return make<Picture>(picture); };
   }
 
   static std::function<Ref<DisplayObject>()> creatorOf(const Ref<Symbol>& symbol,
@@ -253,7 +255,7 @@ class GroupReader {
   Symbol::Parts parts_;
   FrameTracks tracks_;
   std::vector<Timeline::Sound> sounds_;
-  SvgSheet sheet_;
+  std::vector<SvgPiece> picture_;  // neighbours that are drawn in one
 };
 
 Rect readView(pugi::xml_node root) {
@@ -268,9 +270,9 @@ Rect readView(pugi::xml_node root) {
 
 Ref<Symbol> readSymbol(const Bytes& bytes, std::string_view name, const OpenBeside& open) {
   try {
-    const SvgFile file(bytes);
-    Shared shared{file, open};
-    return GroupReader(shared, readView(file.root())).read(file.root(), {});
+    const auto file = make<SvgFile>(bytes);
+    Shared shared{file, SvgWeighing(*file), open};
+    return GroupReader(shared, readView(file->root())).read(file->root(), {});
   } catch (const Error& error) {
     throw Error(std::string(name) + ": " + error.message());
   }
