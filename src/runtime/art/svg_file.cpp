@@ -98,6 +98,8 @@ void checkText(std::string_view text) {
 }
 
 void check(std::string_view value, Kind kind) {
+  const bool mayBeLong = kind == Kind::Path || kind == Kind::Points || kind == Kind::Text;
+  if (!mayBeLong && value.size() > MAX_WORDS) throw Error("has an attribute that is too long");
   switch (kind) {
     case Kind::Number:
     case Kind::Share:
@@ -113,7 +115,6 @@ void check(std::string_view value, Kind kind) {
       readTransform(value);
       return;
     case Kind::Words:
-      if (value.size() > MAX_WORDS) throw Error("has an attribute that is too long");
       if (value.find("url(") != value.npos && !value.starts_with("url(#")) {
         throw Error("refers to something outside of itself");
       }

@@ -217,6 +217,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<path d='M0 0J5'/>", "unknown command"},
       {"<rect width='nan'/>", "lacks a number"},
       {"<rect width='5cm'/>", "measures in cm"},
+      {"<g transform='" + repeated(90, "scale(1)") + "'/>", "too long"},
       {"<g transform='scale(999)'><g transform='scale(999)'/></g>", "too large"},
       {"<text font-size='5000'>A</text>", "giant font"},
       {"<rect fill='url(http://x.test/a.svg#b)'/>", "outside"},
