@@ -100,6 +100,8 @@ void SvgWeighing::enter(const SvgPlace::Group& element, Style& style, int depth)
       style.outlined = value != "none";
     } else if (name == "stroke-width") {
       style.width = SvgNumbers(value).next();
+    } else if (name == "stroke-miterlimit") {
+      style.miter = SvgNumbers(value).next();
     } else if (name == "stroke-dasharray") {
       style.dash = readDashes(value);
     }
@@ -119,7 +121,7 @@ void SvgWeighing::draw(const SvgOutline& outline, const Style& style) {
   const double scale = std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
   load_.lines += outline.length * scale + outline.corners;
   load_.paint += outline.box.width * outline.box.height * scale * scale;
-  const double line = style.outlined ? 2 * style.width : 0;  // its corners may be pointed
+  const double line = style.outlined ? std::max(style.miter, 2.0) * style.width / 2 : 0;
   load_.reach = load_.reach.joined(matrix * Rect{outline.box.x - line, outline.box.y - line,
                                                  outline.box.width + 2 * line,
                                                  outline.box.height + 2 * line});

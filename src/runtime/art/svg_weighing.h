@@ -27,6 +27,7 @@ class SvgWeighing {
     Matrix matrix;
     bool outlined = false;
     double width = 1;
+    double miter = 4;  ///< how far a pointed corner may reach, in halves of the width
     double dash = 0;
   };
   struct Load {

@@ -183,6 +183,14 @@ TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
   EXPECT_EQ(clip->contentBounds(), (Rect{-50, -50, 100, 95}));  // the view cuts the rest off
 }
 
+TEST_F(SymbolTest, ShowsAPointedCornerToItsEnd) {
+  const Ref<Clip> clip = read(R"(
+      <path data-name='spike' d='M-20 -2L0 0L-20 2' fill='none' stroke='#000' stroke-width='4'
+        stroke-miterlimit='20'/>)")
+                             ->create();
+  EXPECT_NEAR(clip->child("spike")->bounds().right(), 20, 0.5);
+}
+
 TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
   const auto repeated = [](int times, const std::string& text) {
     std::string all;
