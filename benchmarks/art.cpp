@@ -1,8 +1,8 @@
 #include "runtime/art/art.h"
 
-#include "runtime/display/renderer.h"
+#include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

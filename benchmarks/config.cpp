@@ -1,7 +1,7 @@
 #include "config/static_config.h"
-#include "framework/from_json.h"
-#include "runtime/json.h"
-#include "runtime/world.h"
+#include "framework/records/from_json.h"
+#include "runtime/formats/json.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,8 +1,8 @@
 #include "connection/codec/bytes2object.h"
-#include "framework/serializable_class.h"
+#include "framework/records/serializable_class.h"
 #include "protocol/catalogue.h"
-#include "runtime/compression.h"
-#include "runtime/world.h"
+#include "runtime/formats/compression.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 #include <boost/json.hpp>

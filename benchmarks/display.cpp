@@ -1,8 +1,8 @@
 #include "runtime/display/drawing.h"
-#include "runtime/display/renderer.h"
+#include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "runtime/world.h"
+#include "runtime/display/text/text_field.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

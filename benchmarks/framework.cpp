@@ -1,6 +1,6 @@
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
-#include "runtime/world.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

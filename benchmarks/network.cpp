@@ -1,8 +1,8 @@
-#include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
 #include "runtime/network/server.h"
-#include "runtime/world.h"
+#include "runtime/world/loop.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

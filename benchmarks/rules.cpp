@@ -1,6 +1,6 @@
 #include "rules/board_analyzer.h"
 #include "rules/possible_cells.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 

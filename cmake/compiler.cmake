@@ -5,11 +5,12 @@ option(SANITIZE "Stop at the first memory error or undefined behaviour" OFF)
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
-set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g")
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1") # line numbers only: enough for the sanitizers, and quick
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 
 add_compile_options(
   -pthread
+  -ftrack-macro-expansion=0 # a typo in FIELDS prints 8 lines instead of 2,000
   -Werror -Wall -Wextra -Wpedantic
   -Wshadow=local # an enumeration's member may be called like a class
   -Wconversion -Wold-style-cast -Wcast-qual -Wformat=2
@@ -20,6 +21,11 @@ add_compile_options(
   -Wno-array-bounds -Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow
 )
 add_link_options(-pthread)
+
+find_program(LLD ld.lld)
+if(LLD)
+  add_link_options(-fuse-ld=lld)
+endif()
 
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)

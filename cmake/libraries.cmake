@@ -1,14 +1,16 @@
-# The target `libraries`: all that the machine in src/runtime and the local server stand on.
+# The target `libraries`: all that src/runtime and the local server depend on.
 
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(packages REQUIRED IMPORTED_TARGET
   sdl2 SDL2_image openal sndfile
   librsvg-2.0 pangocairo fontconfig glib-2.0 libpcre2-8
-  libcurl pugixml zlib libsodium)
+  libcurl pugixml zlib libsodium sqlite3)
 find_package(Boost 1.81 REQUIRED COMPONENTS json)
 find_package(GTest REQUIRED)
 
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE PkgConfig::packages Boost::json)
-# Asio is compiled once, in src/runtime/asio_impl.cpp.
+# The C casts in their macros pass as those of system headers only while expansions are tracked.
+target_compile_options(libraries INTERFACE -ftrack-macro-expansion=2)
+# Asio is compiled once, in src/runtime/world/asio_impl.cpp.
 target_compile_definitions(libraries INTERFACE BOOST_ASIO_SEPARATE_COMPILATION)

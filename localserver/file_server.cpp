@@ -2,7 +2,7 @@
 
 #include <map>
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 
@@ -34,4 +34,4 @@ Bytes FileServer::find(const Text& path) const {
   }
 }
 
-}  // namespace bg
+}  // namespace bg::local

@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-namespace bg {
+namespace bg::local {
 
 /// Answers with the files of a folder, and with nothing that lies outside it.
 class FileServer : public Object {
@@ -21,4 +21,4 @@ class FileServer : public Object {
   DiskFolder folder_;
 };
 
-}  // namespace bg
+}  // namespace bg::local

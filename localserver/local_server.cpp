@@ -1,11 +1,11 @@
 #include "localserver/local_server.h"
 
 #include "localserver/file_server.h"
-#include "localserver/judge.h"
+#include "localserver/server_log.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 
@@ -45,8 +45,8 @@ void LocalServer::askedForContent(const Ref<HttpExchange>& exchange) {
 
 void LocalServer::gotErrorReport(const Ref<HttpExchange>& exchange) {
   const Dict report = exchange->form();
-  note("error report " + report["bug_id"].as<Text>() + ": " + report["err_message"].as<Text>());
+  logEvent("error report " + report["bug_id"].as<Text>() + ": " + report["err_message"].as<Text>());
   exchange->answer(HttpBody::text(""));
 }
 
-}  // namespace bg
+}  // namespace bg::local

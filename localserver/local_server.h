@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <vector>
 
-namespace bg {
+namespace bg::local {
 
 class FileServer;
 
@@ -40,4 +40,4 @@ class LocalServer : public Object {
   Ref<HttpServer> http_;
 };
 
-}  // namespace bg
+}  // namespace bg::local

@@ -1,11 +1,9 @@
-#include "localserver/game/room_server.h"
-#include "localserver/judge.h"
-#include "localserver/local_server.h"
-#include "runtime/art_folder.h"
-#include "runtime/loop.h"
+#include "localserver/backend.h"
+#include "localserver/server_log.h"
+#include "runtime/data/number.h"
 #include "runtime/network/real_network.h"
-#include "runtime/number.h"
-#include "runtime/world.h"
+#include "runtime/world/loop.h"
+#include "runtime/world/world.h"
 
 #include <iostream>
 
@@ -13,10 +11,7 @@ namespace {
 
 constexpr const char* USAGE = "localserver [--http PORT] [--tcp PORT] [--files FOLDER]";
 
-struct Options {
-  bg::LocalServer::Setup http{.files = bg::artFolder()};
-  std::int32_t tcp = 8081;
-};
+using Options = bg::local::BackendOptions;
 
 Options parse(int argc, char** argv) {
   Options options;
@@ -25,11 +20,11 @@ Options parse(int argc, char** argv) {
     const std::string value = i + 1 < argc ? argv[i + 1] : "";
     const auto number = bg::parseNumber(value);
     if (option == "--http" && number) {
-      options.http.port = bg::wrapToInt(*number);
+      options.httpPort = bg::wrapToInt(*number);
     } else if (option == "--tcp" && number) {
-      options.tcp = bg::wrapToInt(*number);
+      options.tcpPort = bg::wrapToInt(*number);
     } else if (option == "--files" && !value.empty()) {
-      options.http.files = value;
+      options.files = value;
     } else {
       throw bg::Error(USAGE);
     }
@@ -49,14 +44,12 @@ int main(int argc, char** argv) {
     bg::RealNetwork network(loop);
     bg::World world({.clock = clock, .network = &network});
     const bg::World::Entered inside(world);
-    *bg::noteReader = [](const bg::Text& event) { std::cerr << event << std::endl; };
+    *bg::local::logSink = [](const bg::Text& event) { std::cerr << event << std::endl; };
     world.onError([](const bg::Error& error) { std::cerr << error.what() << std::endl; });
 
-    const auto http = bg::make<bg::LocalServer>(options.http);
-    const auto game = bg::make<bg::GameServer>(options.tcp);
-    game->addTo(*http);
-    const auto rooms = bg::make<bg::RoomServer>(game);
-    std::cout << "ready http=" << http->port() << " tcp=" << game->port() << std::endl;
+    const auto backend = bg::make<bg::local::Backend>(options);
+    std::cout << "ready http=" << backend->http->port() << " tcp=" << backend->game->port()
+              << std::endl;
     loop.run();
     return world.errorCount() == 0 ? 0 : 1;
   } catch (const std::exception& error) {

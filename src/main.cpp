@@ -1,7 +1,7 @@
-#include "gallery.h"
+#include "gallery/gallery.h"
 #include "runtime/display/stage.h"
 #include "runtime/program.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 #include "shell/bg_mobile.h"
 
 namespace {

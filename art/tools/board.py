@@ -425,7 +425,7 @@ def draw_grid():
             frames.append(frame(i, [lit(cell, origin, *colours)], label=label))
         cells.append(group(frames + slots + [finger], data_name=f"Cell_{cell}",
                            transform=moved(origin[0] - GRID[0], origin[1] - GRID[1])))
-    write("grid.svg", (-109, -28, 720, 520), [], cells,
+    write("board/grid.svg", (-109, -28, 720, 520), [], cells,
           "The columns as the White player sees them, and the places of the pieces")
 
 

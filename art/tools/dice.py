@@ -229,9 +229,9 @@ def draw(name, colours, comment):
 
 
 if __name__ == "__main__":
-    draw("white_dice.svg",
+    draw("board/white_dice.svg",
          Colours("#a98f68", "#eadcc0", "#fffdf6", "#4a3016", "#5a1512", "#c9b48d",
                  ("#ffffff", "#fffaf0 55%", "#f3e6cb")), "The White player's dice")
-    draw("red_dice.svg",
+    draw("board/red_dice.svg",
          Colours("#5c0d10", "#b3211f", "#ef5a46", "#350508", "#fff8e6", "#7d1114",
                  ("#ff7a62", "#e2402f 50%", "#c62a22")), "The Black player's dice")

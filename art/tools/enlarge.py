@@ -12,6 +12,7 @@ import xml.etree.ElementTree as ET
 from svg import ART, number
 
 SVG = "{http://www.w3.org/2000/svg}"
+HREF = "{http://www.w3.org/1999/xlink}href"
 SIZES = ("x", "y", "dy", "width", "height", "font-size", "stroke-width", "data-width",
          "data-height")
 
@@ -50,12 +51,17 @@ def enlarge(name, times):
     ET.register_namespace("", SVG[1:-1])
     ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
     parser = ET.XMLParser(target=ET.TreeBuilder(insert_comments=True))
-    root = ET.parse(ART / "phone" / f"{name}.svg", parser).getroot()
+    source = next(ART.glob(f"**/phone/{name}.svg"))
+    target = source.parent.parent / "tablet" / source.name
+    root = ET.parse(source, parser).getroot()
     root.set("viewBox", " ".join(number(float(v) * times) for v in root.get("viewBox").split()))
     for child in root:
         grow(child, times)
-    (ART / "tablet" / f"{name}.svg").write_text(ET.tostring(root, encoding="unicode") + "\n")
-    print(f"art/tablet/{name}.svg")
+    for image in root.iter(SVG + "image"):
+        image.set(HREF, image.get(HREF).replace("/phone/", "/tablet/"))
+    target.parent.mkdir(exist_ok=True)
+    target.write_text(ET.tostring(root, encoding="unicode") + "\n")
+    print(target.relative_to(ART.parent))
 
 
 if __name__ == "__main__":

@@ -1,11 +1,11 @@
 #include "localserver/game/client_link.h"
 
 #include "connection/codec/bytes2object.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 std::int64_t ClientLink::now() {
   return World::current().clock().now();
@@ -67,4 +67,4 @@ void ClientLink::gotEnd() {
   events.ended();
 }
 
-}  // namespace bg
+}  // namespace bg::local

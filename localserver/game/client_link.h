@@ -2,13 +2,13 @@
 
 #include "connection/codec/saved_objects_map.h"
 #include "localserver/game/faults.h"
-#include "runtime/callback.h"
-#include "runtime/value.h"
+#include "runtime/core/callback.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 #include <deque>
 
-namespace bg {
+namespace bg::local {
 
 /// What carries values between the game server and one client: a socket, or requests that wait for
 /// an answer.
@@ -53,4 +53,4 @@ class ClientLink : public Object {
   std::deque<Bytes> late_;  ///< what is delayed, in order
 };
 
-}  // namespace bg
+}  // namespace bg::local

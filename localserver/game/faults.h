@@ -1,10 +1,10 @@
 #pragma once
 
-#include "runtime/record.h"
+#include "runtime/data/record.h"
 
 #include <cstdint>
 
-namespace bg {
+namespace bg::local {
 
 /// What the game server can be told to do wrong.
 struct Faults final : Object {
@@ -16,4 +16,4 @@ struct Faults final : Object {
 };
 FIELDS(Faults, refuse, silent, delay, lateResumption, brokenFrames)
 
-}  // namespace bg
+}  // namespace bg::local

@@ -1,16 +1,16 @@
 #include "localserver/game/game_server.h"
 
-#include "framework/from_json.h"
-#include "framework/qdrjson.h"
+#include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
 #include "framework/start_up.h"
 #include "localserver/game/socket_link.h"
-#include "localserver/judge.h"
 #include "localserver/local_server.h"
+#include "localserver/server_log.h"
 #include "protocol/catalogue.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 GameServer::GameServer(std::int32_t port)
     : socketServer_(SocketServer::open({this, &GameServer::connected}, port)) {
@@ -56,7 +56,7 @@ void GameServer::welcome(const Ref<ClientLink>& link) {
     std::erase(strangers_, link);
   };
   const auto broke = [leave](const Text& rule) {
-    complain("A client broke a rule before it said who it is: " + rule);
+    reportViolation("A client broke a rule before it said who it is: " + rule);
     leave();
   };
   const auto arrived = [this, link = link.get()](const Value& value) { greeted(link, value); };
@@ -77,15 +77,15 @@ void GameServer::greeted(const Ref<ClientLink>& link, const Value& value) {
     const auto session = make<GameSession>(++lastSession_, greeting, service_.asked);
     sessions_.emplace(session->id, session);
     session->greet(link, main);
-    note("Client " + std::to_string(greeting.userId) + " opened session " +
-         std::to_string(session->id));
+    logEvent("Client " + std::to_string(greeting.userId) + " opened session " +
+             std::to_string(session->id));
     return service_.opened(session);
   }
   const auto found = sessions_.find(greeting.sessionId);
   if (found == sessions_.end() || found->second->hello.userId != greeting.userId) {
     return link->sayGoodbye("The session is over");
   }
-  note("Session " + std::to_string(greeting.sessionId) + " is resumed");
+  logEvent("Session " + std::to_string(greeting.sessionId) + " is resumed");
   found->second->greet(link, main, faults_->lateResumption);
 }
 
@@ -101,10 +101,10 @@ void GameServer::tick() {
     ++next;
     if (!session->isOver()) continue;
     sessions_.erase(session->id);
-    note("Session " + std::to_string(session->id) + " is over");
+    logEvent("Session " + std::to_string(session->id) + " is over");
     service_.closed(session);
   }
   std::erase_if(pollers_, [](const auto& poller) { return poller.second->isForgotten(); });
 }
 
-}  // namespace bg
+}  // namespace bg::local

@@ -3,13 +3,13 @@
 #include "localserver/game/game_session.h"
 #include "localserver/game/polling_link.h"
 #include "runtime/network/server.h"
-#include "runtime/timer.h"
+#include "runtime/world/timer.h"
 
 #include <cstdint>
 #include <map>
 #include <vector>
 
-namespace bg {
+namespace bg::local {
 
 class LocalServer;
 
@@ -57,4 +57,4 @@ class GameServer final : public Object {
   Ref<Timer> timer_ = make<Timer>(1000);
 };
 
-}  // namespace bg
+}  // namespace bg::local

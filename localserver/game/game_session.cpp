@@ -1,12 +1,12 @@
 #include "localserver/game/game_session.h"
 
-#include "localserver/judge.h"
+#include "localserver/server_log.h"
 #include "protocol/requests.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 
@@ -113,7 +113,7 @@ void GameSession::close(const Text& reason) {
 }
 
 void GameSession::broke(const Text& rule) {
-  complain("Client " + std::to_string(hello.userId) + " broke a rule: " + rule);
+  reportViolation("Client " + std::to_string(hello.userId) + " broke a rule: " + rule);
   close("You broke a rule: " + rule);
 }
 
@@ -136,4 +136,4 @@ void GameSession::tick() {
   if (link_->quietFor() >= QUIET) link_->send(TopAliveMessage{});
 }
 
-}  // namespace bg
+}  // namespace bg::local

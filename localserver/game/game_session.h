@@ -7,7 +7,7 @@
 #include <deque>
 #include <vector>
 
-namespace bg {
+namespace bg::local {
 
 /// A client's session as the game server keeps it. It counts and keeps what it says until the
 /// client has it, over one link or the next, and holds the client to the rules.
@@ -56,4 +56,4 @@ class GameSession final : public Object {
   std::int64_t theirTimeOn_ = 0;
 };
 
-}  // namespace bg
+}  // namespace bg::local

@@ -1,12 +1,12 @@
 #include "localserver/game/polling_link.h"
 
 #include "protocol/session.h"
-#include "runtime/base64.h"
+#include "runtime/data/number.h"
+#include "runtime/formats/base64.h"
 #include "runtime/network/url.h"
-#include "runtime/number.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 constexpr std::size_t KEPT_ANSWERS = 20;
@@ -71,4 +71,4 @@ void PollingLink::answer() {
   oldest.mapped()->answer(HttpBody::text(text));
 }
 
-}  // namespace bg
+}  // namespace bg::local

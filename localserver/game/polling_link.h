@@ -7,7 +7,7 @@
 #include <map>
 #include <vector>
 
-namespace bg {
+namespace bg::local {
 
 /// A client that asks again and again. Each request is held until there is something to say; its
 /// number puts it in order, and tells when it is only asked anew because the answer was lost.
@@ -38,4 +38,4 @@ class PollingLink final : public ClientLink {
   std::int32_t nextReply_ = 0;
 };
 
-}  // namespace bg
+}  // namespace bg::local

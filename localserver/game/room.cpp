@@ -1,11 +1,11 @@
 #include "localserver/game/room.h"
 
 #include "room/table_info.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 
@@ -20,46 +20,48 @@ bool Room::Table::isSeated(std::int32_t userId) const {
   return has(seats, userId);
 }
 
-Got_sit Room::Table::seatOf(std::int32_t userId, const Guest& hearer) const {
+Got_sit Room::Table::seatOf(std::int32_t userId, const Participant& hearer) const {
   return {.table_id = opened.table_id,
           .user_id = userId,
           .is_owner = userId == seats.front(),
           .play_password = userId == hearer.userId ? opened.play_password : Text()};
 }
 
-void Room::asked(const Ref<Guest>& guest, const Record& request) {
-  guest_ = guest;
+void Room::asked(const Ref<Participant>& participant, const Record& request) {
+  participant_ = participant;
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
 }
 
-void Room::entered(const Ref<Guest>& guest) {
-  guest->tell(Got_configuration{MAX_TABLES});
+void Room::entered(const Ref<Participant>& participant) {
+  participant->tell(Got_configuration{MAX_TABLES});
   for (const Table& table : tables_) {
     Got_opened opened = table.opened;
     opened.play_password = nullptr;
-    guest->tell(opened);
-    for (const std::int32_t userId : table.seats) guest->tell(table.seatOf(userId, *guest));
+    participant->tell(opened);
+    for (const std::int32_t userId : table.seats)
+      participant->tell(table.seatOf(userId, *participant));
     for (const std::int32_t userId : table.wishes) {
-      guest->tell(Got_sit{.table_id = opened.table_id, .user_id = userId, .is_wish = true});
+      participant->tell(Got_sit{.table_id = opened.table_id, .user_id = userId, .is_wish = true});
     }
     for (const Mark& mark : table.marks) {
-      guest->tell(Got_stored_table_info{opened.table_id, mark.guestId, mark.userId, mark.info});
+      participant->tell(
+          Got_stored_table_info{opened.table_id, mark.guestId, mark.userId, mark.info});
     }
   }
 }
 
-void Room::leaves(const Ref<Guest>& guest) {
+void Room::leaves(const Ref<Participant>& participant) {
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = *next++;
-    std::erase_if(table.marks, [&](const Mark& mark) { return mark.guestId == guest->id; });
-    if (!isBack(*guest)) stand(table, guest->userId);
+    std::erase_if(table.marks, [&](const Mark& mark) { return mark.guestId == participant->id; });
+    if (!isBack(*participant)) stand(table, participant->userId);
   }
 }
 
 // Tables.
 
 void Room::do_open(const Do_open& request) {
-  const std::int32_t userId = guest_->userId;
+  const std::int32_t userId = participant_->userId;
   const auto info = request.extra_table_info.as<TableInfo>();
   // A new search ends the last one.
   for (auto next = tables_.begin(); next != tables_.end();) {
@@ -101,7 +103,8 @@ Room::Table& Room::table(std::int32_t id) {
 void Room::seat(Table& table, std::int32_t userId) {
   std::erase(table.wishes, userId);
   table.seats.push_back(userId);
-  for (const Ref<Guest>& guest : guests()) guest->tell(table.seatOf(userId, *guest));
+  for (const Ref<Participant>& participant : participants())
+    participant->tell(table.seatOf(userId, *participant));
 }
 
 void Room::stand(Table& table, std::int32_t userId) {
@@ -118,13 +121,13 @@ void Room::close(std::int32_t id) {
 }
 
 void Room::do_close(const Do_close& request) {
-  allow(table(request.table_id).isSeated(guest_->userId), EnumOperationAnswer::OnlyForOwners);
+  allow(table(request.table_id).isSeated(participant_->userId), EnumOperationAnswer::OnlyForOwners);
   close(request.table_id);
 }
 
 void Room::do_wish_to_sit(const Do_wish_to_sit& request) {
   Table& wanted = table(request.table_id);
-  const std::int32_t userId = guest_->userId;
+  const std::int32_t userId = participant_->userId;
   allow(!wanted.isFull(), EnumOperationAnswer::MaxUsersSitting);
   allow(!wanted.isSeated(userId), EnumOperationAnswer::AlreadySittingInTable);
   allow(!has(wanted.wishes, userId), EnumOperationAnswer::AlreadyWishedToSit);
@@ -135,7 +138,7 @@ void Room::do_wish_to_sit(const Do_wish_to_sit& request) {
 
 void Room::do_allow_sit(const Do_allow_sit& request) {
   Table& own = table(request.table_id);
-  allow(guest_->userId == own.seats.front(), EnumOperationAnswer::OnlyForOwners);
+  allow(participant_->userId == own.seats.front(), EnumOperationAnswer::OnlyForOwners);
   allow(has(own.wishes, request.user_id), EnumOperationAnswer::DidNotWishToSit);
   allow(!own.isFull(), EnumOperationAnswer::MaxUsersSitting);
   seat(own, request.user_id);
@@ -143,19 +146,19 @@ void Room::do_allow_sit(const Do_allow_sit& request) {
 
 void Room::do_stand(const Do_stand& request) {
   Table& left = table(request.table_id);
-  allow(guest_->userId == request.user_id || guest_->userId == left.seats.front(),
+  allow(participant_->userId == request.user_id || participant_->userId == left.seats.front(),
         EnumOperationAnswer::OnlyForOwners);
   stand(left, request.user_id);
 }
 
 void Room::do_store_table_info(const Do_store_table_info& request) {
   Table& marked = table(request.table_id);
-  std::erase_if(marked.marks, [&](const Mark& mark) { return mark.guestId == guest_->id; });
+  std::erase_if(marked.marks, [&](const Mark& mark) { return mark.guestId == participant_->id; });
   if (!request.table_user_info.isNull()) {
-    marked.marks.push_back({guest_->id, guest_->userId, request.table_user_info});
+    marked.marks.push_back({participant_->id, participant_->userId, request.table_user_info});
   }
-  tellAll(
-      Got_stored_table_info{request.table_id, guest_->id, guest_->userId, request.table_user_info});
+  tellAll(Got_stored_table_info{request.table_id, participant_->id, participant_->userId,
+                                request.table_user_info});
 }
 
-}  // namespace bg
+}  // namespace bg::local

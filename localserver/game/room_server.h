@@ -7,15 +7,15 @@
 #include <map>
 #include <utility>
 
-namespace bg {
+namespace bg::local {
 
 /// What stands behind the game server: rooms with their tables, and the games there.
-class RoomServer final : public Halls {
+class RoomServer final : public GroupDirectory {
  public:
   explicit RoomServer(const Ref<GameServer>& server);
 
-  Ref<Hall> room(std::int32_t roomId) override;
-  Ref<Hall> game(std::int32_t roomId, std::int32_t tableId) override;
+  Ref<ChannelGroup> room(std::int32_t roomId) override;
+  Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t tableId) override;
 
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;
@@ -23,10 +23,10 @@ class RoomServer final : public Halls {
   void asked(const Ref<GameSession>& session, const TopDoApiMessage& request);
   void closed(const Ref<GameSession>& session);
 
-  std::map<Place, Ref<Guest>> guests_;  ///< by session and channel
+  std::map<Place, Ref<Participant>> participants_;  ///< by session and channel
   std::map<std::int32_t, Ref<Room>> rooms_;
   std::map<Place, Ref<TableGame>> games_;  ///< by room and table
   std::int32_t lastOwnTable_ = 0;          ///< of those who play against the bot; below 0
 };
 
-}  // namespace bg
+}  // namespace bg::local

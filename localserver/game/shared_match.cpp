@@ -2,13 +2,13 @@
 
 #include "app/helpers/utils.h"
 #include "config/xml_params.h"
-#include "framework/qdrjson.h"
-#include "localserver/judge.h"
-#include "runtime/world.h"
+#include "framework/records/qdrjson.h"
+#include "localserver/server_log.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 
-namespace bg {
+namespace bg::local {
 
 namespace {
 
@@ -36,8 +36,9 @@ List<ServerEntry> entriesFor(std::int32_t userId, const List<ServerEntry>& entri
 
 }  // namespace
 
-SharedMatch::SharedMatch(Hall& hall, const Do_agree_new_match& offer, std::int32_t firstMsgNum)
-    : hall_(hall),
+SharedMatch::SharedMatch(ChannelGroup& group, const Do_agree_new_match& offer,
+                         std::int32_t firstMsgNum)
+    : group_(group),
       offer_(offer),
       players_(offer.players_user_id.copy()),
       firstMsgNum_(firstMsgNum),
@@ -48,14 +49,14 @@ SharedMatch::SharedMatch(Hall& hall, const Do_agree_new_match& offer, std::int32
 void SharedMatch::start() {
   if (offer_.shuffle_player_ids) Utils::shuffle(players_);
   List<Got_stored_user_data> profiles = List<Got_stored_user_data>::make();
-  for (const std::int32_t userId : players_) profiles.add({userId, hall_.profileOf(userId)});
-  hall_.tellAll(Got_new_match{.match_id = firstMsgNum_,
-                              .seconds_per_move = offer_.seconds_per_move,
-                              .seconds_per_match = offer_.seconds_per_match,
-                              .oldBoardGameName = offer_.oldBoardGameName,
-                              .allPlayers = profiles,
-                              .startedMsg = API_GotMatchStarted{lastMsgNum_, players_, Ids::make(),
-                                                                List<ServerEntry>::make()}});
+  for (const std::int32_t userId : players_) profiles.add({userId, group_.profileOf(userId)});
+  group_.tellAll(Got_new_match{.match_id = firstMsgNum_,
+                               .seconds_per_move = offer_.seconds_per_move,
+                               .seconds_per_match = offer_.seconds_per_match,
+                               .oldBoardGameName = offer_.oldBoardGameName,
+                               .allPlayers = profiles,
+                               .startedMsg = API_GotMatchStarted{lastMsgNum_, players_, Ids::make(),
+                                                                 List<ServerEntry>::make()}});
 }
 
 // The shared state.
@@ -74,9 +75,9 @@ void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& ent
                 entry.isSecret ? Ids{storedByUserId} : Ids(), static_cast<std::int32_t>(now())});
   }
   ++lastMsgNum_;
-  if (!hasSecrets) return hall_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
+  if (!hasSecrets) return group_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
   for (const std::int32_t userId : players_) {
-    hall_.tell(userId, API_GotStateChanged{lastMsgNum_, entriesFor(userId, stored)});
+    group_.tell(userId, API_GotStateChanged{lastMsgNum_, entriesFor(userId, stored)});
   }
 }
 
@@ -95,10 +96,11 @@ void SharedMatch::carryOut() {
     answers_[player].pop_front();
   }
   if (!isAlike) {
-    complain("The players' games differ in their answer to " + QDRJSON::stringify(answer.callback));
+    reportViolation("The players' games differ in their answer to " +
+                    QDRJSON::stringify(answer.callback));
     return lose(NOBODY, EnumMatchOver::FOUND_HACKER);
   }
-  hall_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
+  group_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
   for (const Record& request : answer.messages) {
     if (isOver_) return;
     demand(deliver(*this, request), "No game asks for " + Text(request.type().name));
@@ -118,13 +120,13 @@ void SharedMatch::doAllStoreState(const API_DoAllStoreState& request) {
 void SharedMatch::doAllSetTurn(const API_DoAllSetTurn& request) {
   if (turnOf_ != 0) {
     timePlayed_[turnOf_] += now() - turnStart_;
-    hall_.tellAll(Got_match_end_turn_of{turnOf_, seconds(timePlayed_[turnOf_]), request.userId});
+    group_.tellAll(Got_match_end_turn_of{turnOf_, seconds(timePlayed_[turnOf_]), request.userId});
   }
   turnOf_ = request.userId;
   turnStart_ = now();
   const std::int64_t played = timePlayed_[turnOf_];
-  hall_.tellAll(Got_match_start_turn_of{turnOf_, 0, seconds(played), offer_.seconds_per_move,
-                                        offer_.seconds_per_match});
+  group_.tellAll(Got_match_start_turn_of{turnOf_, 0, seconds(played), offer_.seconds_per_move,
+                                         offer_.seconds_per_match});
 
   turnTimer_.clear();
   std::int64_t time = request.milliSecondsInTurn;
@@ -148,7 +150,7 @@ void SharedMatch::turnTimeIsOver() {
 
 Stake SharedMatch::tokensOf(std::int32_t userId) const {
   XML_params params;
-  params.updateFromPairs(hall_.profileOf(userId));
+  params.updateFromPairs(group_.profileOf(userId));
   return params.tokens;
 }
 
@@ -161,16 +163,16 @@ void SharedMatch::changeStakes(const Do_agree_on_stakes& agreed) {
   for (const StakeChange& change : agreed.newStakes) {
     if (change.newStake.lessOrEqual(tokensOf(change.playerId))) continue;
     const Stake before = stakeOf(change.playerId);
-    return hall_.tellAll(Got_reserved_stakes{change.playerId, before, Stake::empty(),
-                                             change.newStake.subtractStake(before)});
+    return group_.tellAll(Got_reserved_stakes{change.playerId, before, Stake::empty(),
+                                              change.newStake.subtractStake(before)});
   }
   Stake pot = Stake::empty();
   for (const StakeChange& change : agreed.newStakes) {
     stakes_[change.playerId] = change.newStake;
     pot = pot.addStake(change.newStake);
-    hall_.tellAll(Got_reserved_stakes{change.playerId, change.newStake, Stake::empty(), {}});
+    group_.tellAll(Got_reserved_stakes{change.playerId, change.newStake, Stake::empty(), {}});
   }
-  hall_.tellAll(Got_stakes_changed{agreed.newStakes, pot});
+  group_.tellAll(Got_stakes_changed{agreed.newStakes, pot});
 }
 
 void SharedMatch::doAllEndMatch(const API_DoAllEndMatch& request) {
@@ -203,13 +205,13 @@ void SharedMatch::end(EnumMatchOver reason, const List<PlayerMatchOver>& players
          .potPercentage = player.potPercentage,
          .endScore = player.score});
   }
-  hall_.tellAll(Got_match_over_info{.msgNum = ++lastMsgNum_,
-                                    .match_id = firstMsgNum_,
-                                    .saved_players = List<Value>::make(),
-                                    .ongoingPlayerIds = Ids::make(),
-                                    .turn_of_user_id = turnOf_,
-                                    .finishedPlayers = finished,
-                                    .current_pot = pot});
+  group_.tellAll(Got_match_over_info{.msgNum = ++lastMsgNum_,
+                                     .match_id = firstMsgNum_,
+                                     .saved_players = List<Value>::make(),
+                                     .ongoingPlayerIds = Ids::make(),
+                                     .turn_of_user_id = turnOf_,
+                                     .finishedPlayers = finished,
+                                     .current_pot = pot});
 }
 
-}  // namespace bg
+}  // namespace bg::local

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "framework/my_timeout.h"
-#include "localserver/game/hall.h"
+#include "framework/timers/my_timeout.h"
+#include "localserver/game/channel_group.h"
 #include "protocol/game_api.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 #include <cstdint>
 #include <deque>
 #include <map>
 
-namespace bg {
+namespace bg::local {
 
-/// One match of the players in a hall. It puts what they store in one order. What all of them must
+/// One match of the players in a group. It puts what they store in one order. What all of them must
 /// answer alike is carried out once; a difference ends the match.
 class SharedMatch final : public Object {
  public:
@@ -19,8 +19,8 @@ class SharedMatch final : public Object {
   /// Milliseconds on top of a turn's time, for messages on their way.
   static constexpr std::int32_t GRACE = 10000;
 
-  /// The hall outlives it. The messages to the game are numbered from `firstMsgNum` on.
-  SharedMatch(Hall& hall, const Do_agree_new_match& offer, std::int32_t firstMsgNum);
+  /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on.
+  SharedMatch(ChannelGroup& group, const Do_agree_new_match& offer, std::int32_t firstMsgNum);
 
   bool isOver() const { return isOver_; }
   bool plays(std::int32_t userId) const { return players_.contains(userId); }
@@ -51,7 +51,7 @@ class SharedMatch final : public Object {
   Stake tokensOf(std::int32_t userId) const;
   Stake stakeOf(std::int32_t userId) const;
 
-  Hall& hall_;
+  ChannelGroup& group_;
   const Do_agree_new_match offer_;
   Ids players_;
   std::int32_t firstMsgNum_;
@@ -68,4 +68,4 @@ class SharedMatch final : public Object {
 HANDLES(SharedMatch, doAllRequestRandomState, doAllStoreState, doAllSetTurn, doAllSetMove,
         doAllEndMatch)
 
-}  // namespace bg
+}  // namespace bg::local

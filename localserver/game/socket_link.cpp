@@ -1,6 +1,6 @@
 #include "localserver/game/socket_link.h"
 
-namespace bg {
+namespace bg::local {
 
 SocketLink::SocketLink(const Ref<Socket>& socket, const Ref<Faults>& faults)
     : ClientLink(faults), socket_(socket) {
@@ -31,4 +31,4 @@ void SocketLink::gotData(const SocketEvent& event) {
   }
 }
 
-}  // namespace bg
+}  // namespace bg::local

@@ -4,7 +4,7 @@
 #include "localserver/game/client_link.h"
 #include "runtime/network/socket.h"
 
-namespace bg {
+namespace bg::local {
 
 /// A client on a TCP socket.
 class SocketLink final : public ClientLink {
@@ -22,4 +22,4 @@ class SocketLink final : public ClientLink {
   FrameReader reader_;
 };
 
-}  // namespace bg
+}  // namespace bg::local

@@ -1,27 +1,27 @@
 #include "localserver/game/table_game.h"
 
-#include "localserver/judge.h"
-#include "runtime/world.h"
+#include "localserver/server_log.h"
+#include "runtime/world/world.h"
 
-namespace bg {
+namespace bg::local {
 
-void TableGame::enter(const Ref<Guest>& guest) {
+void TableGame::enter(const Ref<Participant>& participant) {
   // Who starts the app again in the middle of a match cannot go on with it.
-  loseMatch(guest->userId);
-  Hall::enter(guest);
+  loseMatch(participant->userId);
+  ChannelGroup::enter(participant);
 }
 
-void TableGame::asked(const Ref<Guest>& guest, const Record& request) {
-  guest_ = guest;
+void TableGame::asked(const Ref<Participant>& participant, const Record& request) {
+  participant_ = participant;
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
 }
 
-void TableGame::leaves(const Ref<Guest>& guest) {
-  if (isBack(*guest)) return;
-  loseMatch(guest->userId);
-  if (agreement_ &&
-      (agreement_->agreed.contains(guest->userId) || agreement_->waiting.contains(guest->userId))) {
-    clearAgreement(guest->userId);
+void TableGame::leaves(const Ref<Participant>& participant) {
+  if (isBack(*participant)) return;
+  loseMatch(participant->userId);
+  if (agreement_ && (agreement_->agreed.contains(participant->userId) ||
+                     agreement_->waiting.contains(participant->userId))) {
+    clearAgreement(participant->userId);
   }
 }
 
@@ -32,38 +32,39 @@ void TableGame::loseMatch(std::int32_t userId) {
 // Users.
 
 void TableGame::do_store_channel_data(const Do_store_channel_data& request) {
-  guest_->isOnline = true;
-  tellAll(Got_stored_channel_data{guest_->userId, guest_->id, request.key, request.data});
+  participant_->isOnline = true;
+  tellAll(
+      Got_stored_channel_data{participant_->userId, participant_->id, request.key, request.data});
 }
 
 void TableGame::do_chat(const Do_chat& request) {
-  const Got_chat chat{guest_->userId, request.chat_line, bool(request.to_user_ids),
+  const Got_chat chat{participant_->userId, request.chat_line, bool(request.to_user_ids),
                       static_cast<std::int32_t>(World::current().clock().now())};
   if (!request.to_user_ids) return tellAll(chat);
   for (const Value& userId : request.to_user_ids) tell(userId.as<std::int32_t>(), chat);
 }
 
 void TableGame::do_block(const Do_block& request) {
-  tell(guest_->userId, Got_blocking{request.target_user_id, request.should_block});
-  tell(request.target_user_id, Got_blocked{guest_->userId, request.should_block});
+  tell(participant_->userId, Got_blocking{request.target_user_id, request.should_block});
+  tell(request.target_user_id, Got_blocked{participant_->userId, request.should_block});
 }
 
 // Agreements.
 
 void TableGame::do_agree_on(const Do_agree_on& request) {
-  if (request.msg.is<Do_clear_agreement>()) return clearAgreement(guest_->userId);
+  if (request.msg.is<Do_clear_agreement>()) return clearAgreement(participant_->userId);
   const bool startsMatch = request.msg.is<Do_agree_new_match>();
   allow(startsMatch || request.msg.is<Do_agree_on_stakes>(), EnumOperationAnswer::IllegalParameter);
   allow(!startsMatch || !isInProgress(), EnumOperationAnswer::GameInProgress);
   allow(startsMatch || isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  allow(request.agreeSet.contains(guest_->userId), EnumOperationAnswer::Agreement);
+  allow(request.agreeSet.contains(participant_->userId), EnumOperationAnswer::Agreement);
   // What is offered in a match ends with it.
   if (startsMatch && agreement_ && !agreement_->offer.is<Do_agree_new_match>()) agreement_.reset();
   agree(request);
 }
 
 void TableGame::agree(const Do_agree_on& request) {
-  const std::int32_t userId = guest_->userId;
+  const std::int32_t userId = participant_->userId;
   Record rejected;
   if (!agreement_ || Value(agreement_->offer) != Value(request.msg)) {
     if (agreement_) rejected = agreement_->offer;
@@ -90,29 +91,29 @@ void TableGame::clearAgreement(std::int32_t userId) {
 }
 
 void TableGame::do_clear_agreement(const Do_clear_agreement&) {
-  clearAgreement(guest_->userId);
+  clearAgreement(participant_->userId);
 }
 
 // The match.
 
 void TableGame::do_chose_to_lose(const Do_chose_to_lose&) {
   allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  match_->lose(guest_->userId, EnumMatchOver::CHOSE_TO_LOSE);
+  match_->lose(participant_->userId, EnumMatchOver::CHOSE_TO_LOSE);
 }
 
 void TableGame::doStoreState(const API_DoStoreState& request) {
   allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  match_->store(guest_->userId, request);
+  match_->store(participant_->userId, request);
 }
 
 void TableGame::transaction(const API_Transaction& answer) {
   // What was under way when the match ended no longer matters.
-  if (isInProgress()) match_->answered(guest_->userId, answer);
+  if (isInProgress()) match_->answered(participant_->userId, answer);
 }
 
 void TableGame::doAllFoundHacker(const API_DoAllFoundHacker& report) {
-  complain("Player " + std::to_string(guest_->userId) +
-           " says that another one cheats: " + report.errorDescription);
+  reportViolation("Player " + std::to_string(participant_->userId) +
+                  " says that another one cheats: " + report.errorDescription);
 }
 
-}  // namespace bg
+}  // namespace bg::local

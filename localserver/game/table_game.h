@@ -4,13 +4,13 @@
 
 #include <optional>
 
-namespace bg {
+namespace bg::local {
 
 /// The game at one table: its players talk, agree, and play match after match.
-class TableGame final : public Hall {
+class TableGame final : public ChannelGroup {
  public:
-  void enter(const Ref<Guest>& guest) override;
-  void asked(const Ref<Guest>& guest, const Record& request) override;
+  void enter(const Ref<Participant>& participant) override;
+  void asked(const Ref<Participant>& participant, const Record& request) override;
 
   void do_store_channel_data(const Do_store_channel_data& request);
   void do_chat(const Do_chat& request);
@@ -31,18 +31,18 @@ class TableGame final : public Hall {
     List<std::int32_t> waiting;
   };
 
-  void leaves(const Ref<Guest>& guest) override;
+  void leaves(const Ref<Participant>& participant) override;
   bool isInProgress() const { return match_ && !match_->isOver(); }
   void loseMatch(std::int32_t userId);
   void agree(const Do_agree_on& request);
   void clearAgreement(std::int32_t userId);
   void agreed(const Record& offer);
 
-  Ref<Guest> guest_;  ///< whose request is being carried out
+  Ref<Participant> participant_;  ///< whose request is being carried out
   std::optional<Agreement> agreement_;
   Ref<SharedMatch> match_;
 };
 HANDLES(TableGame, do_store_channel_data, do_chat, do_block, do_agree_on, do_clear_agreement,
         do_chose_to_lose, doStoreState, transaction, doAllFoundHacker)
 
-}  // namespace bg
+}  // namespace bg::local

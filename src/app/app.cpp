@@ -7,44 +7,48 @@
 #include "app/popup_queue.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 
 namespace {
-const PerWorld<EventDispatcher> bus;
+const PerWorld<EventDispatcher> theBus;
 }
 
 void App::dispatchEvent(std::string_view type, const Value& data) {
-  bus->dispatch(AppEvent(std::string(type), data));
+  theBus->dispatch(AppEvent(std::string(type), data));
 }
 
 void App::addEventListener(std::string_view type, const Listener& listener) {
-  bus->listen(type, listener);
+  theBus->listen(type, listener);
 }
 
 void App::removeEventListener(std::string_view type, const Listener& listener) {
-  bus->unlisten(type, listener);
+  theBus->unlisten(type, listener);
 }
 
 bool App::hasEventListener(std::string_view type) {
-  return bus->hasListeners(type);
+  return theBus->hasListeners(type);
 }
 
 bool App::hasEventListener(std::string_view type, const Listener& listener) {
-  return bus->hasListener(type, listener);
+  return theBus->hasListener(type, listener);
+}
+
+Ref<EventDispatcher> App::bus() {
+  return &*theBus;
 }
 
 void App::openCoinsStore() {
   if (Environment::getState() != Environment::MOBILE_DEV) Display::exitFullScreen();
-  PopupQueue::addMessage({PopupData::COINS_STORE}, true);
+  PopupQueue::addMessage({PopupData::COINS_STORE}, {.purge = true});
 }
 
 void App::sendMultipleGifts(const Text& messageType) {
   if (Globals->isGuest) return Shell::instance()->openLoginPopup();
   if (Environment::isWeb()) Display::exitFullScreen();
   if (Environment::isMirvo() || Environment::isWebOrLocal()) {
-    PopupQueue::addMessage({PopupData::FREE_GIFTS}, true);
+    PopupQueue::addMessage({PopupData::FREE_GIFTS}, {.purge = true});
   } else {
     Factory::getInstance()->getSocial()->sendMultipleGifts(messageType);
   }

@@ -21,6 +21,7 @@ class App final {
   static void removeEventListener(std::string_view type, const Listener& listener);
   static bool hasEventListener(std::string_view type);
   static bool hasEventListener(std::string_view type, const Listener& listener);
+  static Ref<EventDispatcher> bus();
 
   static void openCoinsStore();
   /// Lets the player choose friends for free gifts. A guest has none, and is asked to sign in.

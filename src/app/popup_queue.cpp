@@ -1,6 +1,6 @@
 #include "app/popup_queue.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <map>
 
@@ -20,12 +20,16 @@ void PopupQueue::setInstance(const Ref<PopupQueue>& queue) {
   shared->instance = queue;
 }
 
-void PopupQueue::addMessage(const PopupData& popup, bool purge, bool isHighPriority) {
-  if (shared->instance) shared->instance->add(popup, purge, isHighPriority);
+void PopupQueue::addMessage(const PopupData& popup, const QueueOptions& options) {
+  if (shared->instance) shared->instance->add(popup, options);
 }
 
 void PopupQueue::setMaker(std::string_view type, Maker maker) {
   shared->makers.insert_or_assign(std::string(type), std::move(maker));
+}
+
+bool PopupQueue::canOpen(const PopupData& popup) {
+  return popup.message || shared->makers.contains(popup.type);
 }
 
 Ref<Container> PopupQueue::open(const PopupData& popup) {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/data/value.h"
 #include "runtime/display/container.h"
-#include "runtime/value.h"
 
 #include <functional>
 #include <string_view>
@@ -31,25 +31,30 @@ struct PopupData {
   bool callback = false;   ///< the server has still to say whether it may show
 };
 
-/// Popups by type, for whoever cannot include the room that one lives in. The popup framework puts
-/// itself in here when it starts; until then nothing shows.
+struct QueueOptions {
+  bool purge = false;           ///< shows it at once, and drops all others
+  bool isHighPriority = false;  ///< shows it next
+};
+
+/// Popups by type, for whoever cannot include the module that one lives in. The popup framework
+/// puts itself in here when it starts; until then nothing shows.
 class PopupQueue {
  public:
   virtual ~PopupQueue() = default;
   static void setInstance(const Ref<PopupQueue>& queue);
 
-  /// Shows it when its turn comes: next, when it has high priority, and at once, in place of all
-  /// others, when they are purged.
-  static void addMessage(const PopupData& popup, bool purge = false, bool isHighPriority = false);
+  /// Shows the popup when its turn comes.
+  static void addMessage(const PopupData& popup, const QueueOptions& options = {});
 
   /// Each feature brings the makers of its popups. What they return may be null: not now.
   using Maker = std::function<Ref<Container>(const PopupData&)>;
   static void setMaker(std::string_view type, Maker maker);
+  static bool canOpen(const PopupData& popup);
   /// Null when nobody makes that type.
   static Ref<Container> open(const PopupData& popup);
 
  protected:
-  virtual void add(const PopupData& popup, bool purge, bool isHighPriority) = 0;
+  virtual void add(const PopupData& popup, const QueueOptions& options) = 0;
 };
 
 }  // namespace bg

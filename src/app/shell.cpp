@@ -1,6 +1,6 @@
 #include "app/shell.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 namespace bg {
 
@@ -15,6 +15,9 @@ class Shell : public Object {
   virtual void resetApp() {}
   /// The same, by a new page where there is one.
   virtual void reloadApp() {}
+
+  /// Leaves the game connection, after an error that needs no new session.
+  virtual void backToLobby() {}
 
   /// Asks a guest to sign in.
   virtual void openLoginPopup() {}

@@ -1,7 +1,7 @@
 #include "config/ad_provider_vo.h"
 
-#include "framework/from_json.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
+#include "framework/records/from_json.h"
 #include "framework/texts.h"
 
 namespace bg {

@@ -4,9 +4,9 @@
 #include "app/edition/globals.h"
 #include "config/static_config.h"
 #include "config/user.h"
-#include "framework/from_json.h"
-#include "framework/logger.h"
-#include "framework/serializable_class.h"
+#include "framework/logs/logger.h"
+#include "framework/records/from_json.h"
+#include "framework/records/serializable_class.h"
 
 namespace bg {
 

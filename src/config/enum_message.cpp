@@ -1,6 +1,6 @@
 #include "config/enum_message.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 #include "framework/t.h"
 
 namespace bg {

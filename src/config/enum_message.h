@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/enumeration.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
+#include "runtime/data/enumeration.h"
 
 #include <functional>
 

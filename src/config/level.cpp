@@ -1,10 +1,10 @@
 #include "config/level.h"
 
 #include "app/app.h"
+#include "app/debug/test_unit.h"
 #include "app/services/java_script.h"
-#include "app/test_unit.h"
 #include "config/static_config.h"
-#include "framework/from_json.h"
+#include "framework/records/from_json.h"
 
 #include <algorithm>
 #include <ranges>

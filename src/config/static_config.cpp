@@ -2,10 +2,10 @@
 
 #include "app/app.h"
 #include "app/edition/globals.h"
-#include "app/screens.h"
-#include "framework/assertions.h"
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
+#include "app/screens/screens.h"
+#include "framework/errors/assertions.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
 #include "framework/t.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "config/store_item_vo.h"
 
-#include "framework/from_json.h"
+#include "framework/records/from_json.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/enum_message.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
 namespace bg {
 

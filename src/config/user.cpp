@@ -1,8 +1,8 @@
 #include "config/user.h"
 
 #include "config/static_config.h"
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
 
 #include <unordered_map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/xml_params.h"
-#include "framework/id_equality.h"
+#include "framework/collections/id_equality.h"
 
 namespace bg {
 

@@ -1,8 +1,8 @@
 #include "config/xml_params.h"
 
-#include "framework/from_json.h"
-#include "framework/qdrjson.h"
-#include "framework/serializable_class.h"
+#include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/serializable_class.h"
 #include "framework/texts.h"
 #include "runtime/network/url.h"
 

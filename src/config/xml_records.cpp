@@ -1,7 +1,7 @@
 #include "config/xml_records.h"
 
-#include "framework/from_json.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
+#include "framework/records/from_json.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "config/xml_room.h"
 
 #include "app/edition/globals.h"
-#include "framework/from_json.h"
+#include "framework/records/from_json.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "connection/artificial_delay.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
 #include "framework/texts.h"
 
 namespace bg {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/text.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/text.h"
 
 #include <cstdint>
 #include <deque>

@@ -1,11 +1,11 @@
 #include "connection/codec/bytes2object.h"
 #include "connection/scheduler.h"
 #include "connection/server_connection.h"
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "protocol/message_parameters.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,10 +1,10 @@
 #include "connection/scheduler.h"
 
 #include "app/helpers/time_measure.h"
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_timeout.h"
-#include "framework/rt3_loader.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/loading/rt3_loader.h"
+#include "framework/timers/my_timeout.h"
 
 #include <algorithm>
 #include <deque>

@@ -1,20 +1,20 @@
 #include "connection/server_connection.h"
 
+#include "app/debug/test_unit.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
-#include "app/test_unit.h"
 #include "connection/scheduler.h"
 #include "connection/transport/all_our_vexel.h"
 #include "connection/transport/my_long_polling.h"
 #include "connection/transport/my_socket.h"
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "framework/start_up.h"
 #include "framework/texts.h"
 #include "protocol/catalogue.h"
 #include "runtime/device/device.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

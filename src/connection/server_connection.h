@@ -9,7 +9,7 @@
 #include "connection/transport/connection_state.h"
 #include "connection/transport/my_connection.h"
 #include "connection/value_writer.h"
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 
 #include <cstdint>
 #include <deque>

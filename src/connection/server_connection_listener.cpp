@@ -1,11 +1,11 @@
 #include "connection/server_connection_listener.h"
 
+#include "app/debug/test_unit.h"
 #include "app/services/cookie.h"
 #include "app/services/kont_agent.h"
-#include "app/test_unit.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "framework/texts.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

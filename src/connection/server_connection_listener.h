@@ -4,7 +4,7 @@
 #include "config/xml_records.h"
 #include "connection/room_client.h"
 #include "connection/server_connection.h"
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 
 #include <cstdint>
 

@@ -1,8 +1,8 @@
 #include "connection/value_writer.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
 
 namespace bg {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/helpers/time_measure.h"
-#include "framework/qdrjson.h"
-#include "framework/stat_gather.h"
+#include "framework/logs/stat_gather.h"
+#include "framework/records/qdrjson.h"
 #include "protocol/notifications.h"
 #include "protocol/session.h"
 

@@ -1,16 +1,16 @@
 #include "framework/rt3_vs_rt2.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/listeners.h"
-#include "framework/my_timeout.h"
-#include "framework/rt3_error_message.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/rt3_error_message.h"
+#include "framework/timers/listeners.h"
+#include "framework/timers/my_timeout.h"
 #include "runtime/art/art.h"
 #include "runtime/device/device.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <memory>
 

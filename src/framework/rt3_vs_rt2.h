@@ -1,10 +1,10 @@
 #pragma once
 
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/event.h"
+#include "runtime/data/value.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/key_event.h"
-#include "runtime/event.h"
-#include "runtime/value.h"
 
 #include <cstdint>
 #include <string_view>

@@ -1,9 +1,9 @@
 #include "framework/start_up.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/records/serializable_class.h"
 #include "framework/rt3_vs_rt2.h"
-#include "framework/serializable_class.h"
 #include "framework/texts.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 #include "framework/t.h"
 
-#include "framework/assertions.h"
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
+#include "framework/errors/assertions.h"
 #include "framework/texts.h"
 
 namespace bg {
@@ -10,12 +10,12 @@ using StaticFunctions::textOf;
 
 namespace {
 
-struct Store {
+struct Tables {
   Dict dictionary = Dict::make();
   Dict custom = Dict::make();
   T::UsersInfo users;
 };
-const PerWorld<Store> store{};
+const PerWorld<Tables> store{};
 
 Text kindOf(const Value& value) {
   return value.isNumber() ? "Number" : RT3_vs_RT2::getClassName(value);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/per_world.h"
-#include "runtime/value.h"
+#include "runtime/core/per_world.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,11 +1,11 @@
 #include "framework/texts.h"
 
-#include "framework/assertions.h"
-#include "framework/my_error_handler.h"
-#include "framework/qdrjson.h"
-#include "framework/xml_serializer.h"
-#include "runtime/date.h"
-#include "runtime/world.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/xml_serializer.h"
+#include "runtime/data/date.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/value.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 #include <string_view>

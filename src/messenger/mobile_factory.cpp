@@ -3,7 +3,7 @@
 #include "messenger/local_messenger.h"
 #include "messenger/mirvo_assets.h"
 #include "messenger/mobile_storage.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

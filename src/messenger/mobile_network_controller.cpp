@@ -5,7 +5,7 @@
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
 #include "runtime/network/network.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "connection/server_connection.h"
 #include "messenger/web_network_controller.h"
-#include "runtime/timer.h"
+#include "runtime/world/timer.h"
 
 namespace bg {
 

@@ -2,14 +2,14 @@
 
 #include "app/loaders/custom_url_loader.h"
 #include "app/loaders/http_status.h"
-#include "framework/logger.h"
-#include "framework/rt3_loader.h"
-#include "runtime/bytes.h"
-#include "runtime/json.h"
-#include "runtime/md5.h"
+#include "framework/loading/rt3_loader.h"
+#include "framework/logs/logger.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/json.h"
+#include "runtime/formats/md5.h"
 #include "runtime/network/url.h"
 #include "runtime/storage/storage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/services/i_storage.h"
-#include "runtime/dict.h"
+#include "runtime/data/dict.h"
 #include "runtime/network/http.h"
 
 namespace bg {

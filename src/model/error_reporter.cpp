@@ -1,18 +1,18 @@
 #include "model/error_reporter.h"
 
-#include "app/bg_console.h"
+#include "app/debug/bg_console.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/loaders/my_url_loader.h"
 #include "app/services/java_script.h"
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/texts.h"
-#include "runtime/base64.h"
-#include "runtime/bytes.h"
-#include "runtime/compression.h"
-#include "runtime/date.h"
+#include "runtime/data/bytes.h"
+#include "runtime/data/date.h"
 #include "runtime/device/device.h"
-#include "runtime/world.h"
+#include "runtime/formats/base64.h"
+#include "runtime/formats/compression.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/my_error_handler.h"
-#include "runtime/callback.h"
+#include "framework/errors/my_error_handler.h"
+#include "runtime/core/callback.h"
 
 #include <set>
 

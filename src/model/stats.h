@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <cstdint>
 

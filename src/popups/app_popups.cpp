@@ -1,12 +1,12 @@
 #include "popups/app_popups.h"
 
+#include "app/debug/test_unit.h"
 #include "app/display/display.h"
 #include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
 #include "app/shell.h"
-#include "app/test_unit.h"
 #include "popups/popup_controller.h"
 
 namespace bg {
@@ -14,10 +14,6 @@ namespace bg {
 namespace {
 
 const PerWorld<Ref<AppPopups>> popups;
-
-Ref<IAssets> assets() {
-  return Factory::getInstance()->getAssets();
-}
 
 }  // namespace
 
@@ -45,7 +41,7 @@ void AppPopups::showConnectionPopup(const Callback<>& retry) {
                           .onAccept = retry,
                           .acceptLabel = "Retry"});
   popup->type = PopupType::NO_INTERNET_CONNECTION;
-  PopupQueue::addMessage({.message = popup}, true, true);
+  PopupQueue::addMessage({.message = popup}, {.purge = true, .isHighPriority = true});
 }
 
 void AppPopups::showPurchaseCompleteMessage(bool success) {

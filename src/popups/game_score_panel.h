@@ -1,8 +1,7 @@
 #pragma once
 
 #include "app/i_disposable.h"
-#include "app/widgets/avatar.h"
-#include "app/widgets/button.h"
+#include "app/widgets/controls.h"
 
 #include <cstdint>
 
@@ -17,18 +16,14 @@ class GameScorePanel final : public Object, public IDisposable {
                  const List<std::int32_t>& scores = {});
 
   void setScore(const List<std::int32_t>& scores);
-  void dispose() override;
+  void dispose() override { ui.dispose(); }
 
  private:
-  void write(const char* field, const Text& text, double minSize = 8);
   void shareClicked();
 
-  Ref<Container> asset_;
+  Controls ui;
   std::int32_t opponentId_;
   List<std::int32_t> scores_;
-  Ref<Avatar> myAvatar_;
-  Ref<Avatar> opAvatar_;
-  Ref<Button> shareBtn_;  // null when the art has none
 };
 
 }  // namespace bg

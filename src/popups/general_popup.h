@@ -2,11 +2,9 @@
 
 #include "popups/popup.h"
 #include "popups/popup_type.h"
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 namespace bg {
-
-class Button;
 
 /// What a GeneralPopup says, and what its buttons do before they close it.
 struct GeneralPopupOptions {
@@ -34,15 +32,8 @@ class GeneralPopup final : public Popup {
 
   Value data;  ///< for whoever shows it
 
-  void dispose() override;
-
  private:
   Ref<Button> button(std::string_view name, bool isWanted, const Callback<>& onClick);
-
-  // Null when they do not show.
-  Ref<Button> accept_;
-  Ref<Button> cancel_;
-  Ref<Button> close_;
 };
 
 }  // namespace bg

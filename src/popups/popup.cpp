@@ -11,7 +11,7 @@ Popup::Popup(const Ref<Container>& asset, const Text& withType) : type(withType)
 }
 
 void Popup::setTime(double seconds) {
-  callLater(seconds, {this, &Popup::removeMyself});
+  ui.later(seconds, {this, &Popup::removeMyself});
 }
 
 void Popup::removeMyself() {
@@ -21,13 +21,17 @@ void Popup::removeMyself() {
 void Popup::dispose() {
   if (isDisposed_) return;
   isDisposed_ = true;
-  cancelCalls({this, &Popup::removeMyself});
-  setAsset(nullptr);
+  ui.dispose();
   msm_ = nullptr;
 }
 
+void Popup::setManager(const Ref<PopupManager>& manager) {
+  msm_ = manager;
+  isDisposed_ = false;
+}
+
 Ref<TextField> Popup::getField(std::string_view name) const {
-  return asset_ ? asset_->child<TextField>(name) : nullptr;
+  return ui.find<TextField>(name);
 }
 
 void Popup::setFontSize(std::string_view name, double size) {
@@ -37,16 +41,13 @@ void Popup::setFontSize(std::string_view name, double size) {
 void Popup::setText(const Dict& texts) {
   if (!texts) return;
   for (const auto& [name, text] : texts) {
-    const Ref<TextField> field = getField(name);
-    if (!field) continue;
-    field->setText(StaticFunctions::textOf(text));
-    StaticGUI::fitTextSize(field);
+    if (getField(name)) ui.text(name, StaticFunctions::textOf(text));
   }
 }
 
 void Popup::setAsset(const Ref<Container>& asset) {
-  if (asset_ && asset_->parent() == this) remove(asset_);
-  asset_ = asset;
+  if (ui.art() && ui.art()->parent() == this) remove(ui.art());
+  ui.setArt(asset);
   if (asset) add(asset);
 }
 

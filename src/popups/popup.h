@@ -1,10 +1,10 @@
 #pragma once
 
 #include "app/i_disposable.h"
+#include "app/widgets/controls.h"
+#include "runtime/data/value.h"
 #include "runtime/display/container.h"
-#include "runtime/display/text_field.h"
-#include "runtime/tween/delayed_call.h"
-#include "runtime/value.h"
+#include "runtime/display/text/text_field.h"
 
 #include <string_view>
 
@@ -12,14 +12,9 @@ namespace bg {
 
 class PopupManager;
 
-/// A panel in front of a screen. Its art is drawn around its middle; a PopupManager shows it, once,
-/// and disposes it when it closes.
-///
-///     class OpponentLeftPopup final : public Popup {
-///      public:
-///       OpponentLeftPopup() : Popup(Factory::getInstance()->getAssets()->newOpponentLeftPopup())
-///       {} void init() override { setText({{"title", I18n::getVar("OPPONENT LEFT")}}); }
-///     };
+/// A panel in front of a screen, with its art drawn around 0,0. A PopupManager shows it, and
+/// disposes it when it closes. It wires its art through `ui` in `init()`; LowOnCoinsPopup is the
+/// model to copy. A popup may be kept and shown again, and is then wired anew.
 class Popup : public Container, public IDisposable {
  public:
   explicit Popup(const Ref<Container>& asset, const Text& withType = "");
@@ -29,7 +24,7 @@ class Popup : public Container, public IDisposable {
   /// For whoever derives from it.
   Dict options = Dict::make();
 
-  /// Called once, when it is on the screen. It may close itself there.
+  /// Called at each showing, when it is on the screen. It may close itself there.
   virtual void init() {}
   /// Lets it close by itself; the seconds count from now, not from when it is shown.
   void setTime(double seconds);
@@ -37,7 +32,7 @@ class Popup : public Container, public IDisposable {
   void removeMyself();
   /// Called when the player taps beside it, where it was shown with that wish.
   virtual void onClickBackground() {}
-  /// Lets go of all that it holds. Whoever overrides it calls this one as well.
+  /// Undoes the wiring. An override must call this one as well.
   void dispose() override;
 
   // The art's text fields, by name. What is missing is left out.
@@ -49,18 +44,18 @@ class Popup : public Container, public IDisposable {
 
   /// The manager that shows it; null before and after.
   Ref<PopupManager> msm() const { return msm_.lock(); }
-  void setManager(const Ref<PopupManager>& manager) { msm_ = manager; }
+  void setManager(const Ref<PopupManager>& manager);
 
  protected:
-  const Ref<Container>& asset() const { return asset_; }
+  const Ref<Container>& asset() const { return ui.art(); }
   /// Shows other art in place of this one.
   void setAsset(const Ref<Container>& asset);
   bool isDisposed() const { return isDisposed_; }
 
+  Controls ui;
+
  private:
-  Ref<Container> asset_;
   Weak<PopupManager> msm_;
-  Pending closing_;
   bool isDisposed_ = false;
 };
 

@@ -65,11 +65,12 @@ void PopupController::interrupt(const Text& type) {
 void PopupController::gotCoupon() {
   const Ref<Popup> current = manager_->getCurrentPopup();
   if (current && current->type == PopupData::COUPON) return;
-  if (queueEnabled()) return add({PopupData::COUPON}, false, false);
+  if (queueEnabled()) return add({PopupData::COUPON}, {});
   show({PopupData::COUPON});
 }
 
-void PopupController::add(const PopupData& popup, bool purge, bool isHighPriority) {
+void PopupController::add(const PopupData& popup, const QueueOptions& options) {
+  const auto [purge, isHighPriority] = options;
   PopupData data = popup;
   if (data.message) data.type = PopupData::WRAPPER;
   log->log("add ", data.type, ", purge=", purge, ", isHighPriority=", isHighPriority);
@@ -112,7 +113,9 @@ void PopupController::saveQueue() {
 std::optional<PopupData> PopupController::takeNext() {
   for (std::int32_t taken = 0; taken < LIMIT_MESSAGE_SEARCH; ++taken) {
     std::optional<PopupData> next = model_->shiftMessageData();
-    if (next && !next->callback) return next;
+    if (!next || next->callback) continue;
+    if (canOpen(*next)) return next;
+    log->warn("skipped ", next->type, ": no maker for this type");
   }
   return std::nullopt;
 }

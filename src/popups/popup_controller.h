@@ -9,7 +9,7 @@
 namespace bg {
 
 /// Shows the popups of the PopupsModel one after another: when one closes, the next one opens.
-/// Whoever is above this room asks for popups through PopupQueue.
+/// Earlier modules ask for popups through PopupQueue.
 class PopupController final : public Object, public PopupQueue {
  public:
   /// Makes the one of the app, which plays on that manager. Its popups may come from others as
@@ -32,7 +32,7 @@ class PopupController final : public Object, public PopupQueue {
   explicit PopupController(const Ref<PopupManager>& manager);
 
  protected:
-  void add(const PopupData& popup, bool purge, bool isHighPriority) override;
+  void add(const PopupData& popup, const QueueOptions& options) override;
 
  private:
   void listenToPage();

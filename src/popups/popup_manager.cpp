@@ -4,12 +4,12 @@
 #include "app/display/display_port.h"
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "popups/popup_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/tween/tween.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <utility>
 
@@ -20,11 +20,11 @@ namespace {
 const PerWorld<Logger> log{"PopupManager", 20};
 
 /// Holds a flag up until the end of a scope, also when a listener fails.
-struct Raised {
-  explicit Raised(bool& raised) : flag(raised), before(std::exchange(raised, true)) {}
-  ~Raised() { flag = before; }
-  Raised(const Raised&) = delete;
-  Raised& operator=(const Raised&) = delete;
+struct ScopedFlag {
+  explicit ScopedFlag(bool& raised) : flag(raised), before(std::exchange(raised, true)) {}
+  ~ScopedFlag() { flag = before; }
+  ScopedFlag(const ScopedFlag&) = delete;
+  ScopedFlag& operator=(const ScopedFlag&) = delete;
   bool& flag;
   const bool before;
 };
@@ -57,7 +57,7 @@ void PopupManager::showPopup(Ref<Popup> popup, const ShowOptions& options) {
 
 Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popupOptions,
                                                  const ShowOptions& showOptions) {
-  const auto art = Factory::getInstance()->getAssets()->newGeneralPopup();
+  const auto art = assets()->newGeneralPopup();
   auto popup = make<GeneralPopup>(art, popupOptions);
   showPopup(popup, showOptions);
   return popup;
@@ -66,9 +66,9 @@ Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popu
 /// While the old popup closes, listeners may show others. These have to go as well, or they would
 /// stay on the layer for good; and then nobody else comes in.
 void PopupManager::makeRoom() {
-  const Raised replacing(isReplacing_);
+  const ScopedFlag replacing(isReplacing_);
   clear();
-  const Raised settling(isSettling_);
+  const ScopedFlag settling(isSettling_);
   clear();
 }
 

@@ -1,6 +1,6 @@
 #include "popups/popups_model.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/popup_queue.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
 #include <optional>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "protocol/catalogue.h"
 
-#include "framework/serializable_class.h"
+#include "framework/records/serializable_class.h"
 #include "protocol/reward_info.h"
 
 #include <array>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/record.h"
+#include "runtime/data/record.h"
 
 /// Describes a message of the catalogue, right behind it: its id on the wire and its fields in wire
 /// order.

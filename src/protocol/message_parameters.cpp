@@ -1,8 +1,8 @@
 #include "protocol/message_parameters.h"
 
-#include "framework/logger.h"
-#include "framework/my_error_handler.h"
-#include "framework/object_dictionary.h"
+#include "framework/collections/object_dictionary.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/logs/logger.h"
 #include "framework/texts.h"
 #include "protocol/catalogue.h"
 

@@ -1,9 +1,9 @@
 #include "protocol/reward_info.h"
 
-#include "framework/assertions.h"
-#include "framework/from_json.h"
-#include "framework/qdrjson.h"
-#include "framework/url_variables.h"
+#include "framework/errors/assertions.h"
+#include "framework/loading/url_variables.h"
+#include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
 #include "protocol/stake.h"
 
 #include <map>

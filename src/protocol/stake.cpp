@@ -1,6 +1,6 @@
 #include "protocol/stake.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 #include "framework/texts.h"
 #include "protocol/reward_info.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/message.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <cstdint>
 

@@ -1,6 +1,6 @@
 #include "room/channel_users.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 
 #include <algorithm>
 

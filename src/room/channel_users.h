@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
 #include "room/events.h"
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 #include <vector>
 

@@ -1,11 +1,11 @@
 #include "room/chat_line.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "framework/t.h"
-#include "runtime/base64.h"
-#include "runtime/bytes.h"
-#include "runtime/reg_exp.h"
-#include "runtime/world.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/base64.h"
+#include "runtime/formats/reg_exp.h"
+#include "runtime/world/world.h"
 
 #include <optional>
 

@@ -2,7 +2,7 @@
 
 #include "config/user.h"
 #include "config/xml_records.h"
-#include "runtime/enumeration.h"
+#include "runtime/data/enumeration.h"
 
 namespace bg {
 

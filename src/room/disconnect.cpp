@@ -1,6 +1,6 @@
 #include "room/disconnect.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "room/room_logic.h"
 
 namespace bg {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "room/room_listeners.h"
-#include "runtime/callback.h"
-#include "runtime/per_world.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

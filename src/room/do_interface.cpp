@@ -1,6 +1,6 @@
 #include "room/do_interface.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 
 namespace bg {
 

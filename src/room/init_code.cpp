@@ -1,6 +1,6 @@
 #include "room/init_code.h"
 
-#include "framework/serializable_class.h"
+#include "framework/records/serializable_class.h"
 #include "protocol/catalogue.h"
 #include "room/do_interface.h"
 #include "room/message2string.h"

@@ -1,6 +1,6 @@
 #include "room/invite.h"
 
-#include "app/bg_console.h"
+#include "app/debug/bg_console.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/per_world.h"
-#include "runtime/text.h"
+#include "runtime/core/per_world.h"
+#include "runtime/core/text.h"
 
 namespace bg {
 

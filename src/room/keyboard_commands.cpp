@@ -1,8 +1,8 @@
 #include "room/keyboard_commands.h"
 
-#include "framework/listeners.h"
-#include "framework/logger.h"
-#include "runtime/display/text_field.h"
+#include "framework/logs/logger.h"
+#include "framework/timers/listeners.h"
+#include "runtime/display/text/text_field.h"
 
 namespace bg {
 

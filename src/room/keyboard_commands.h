@@ -1,8 +1,8 @@
 #pragma once
 
+#include "runtime/core/per_world.h"
 #include "runtime/display/container.h"
 #include "runtime/display/key_event.h"
-#include "runtime/per_world.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "room/message2string.h"
 
-#include "framework/assertions.h"
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
+#include "framework/errors/assertions.h"
 #include "framework/t.h"
 #include "protocol/requests.h"
 

@@ -2,13 +2,13 @@
 
 #include "config/static_config.h"
 #include "connection/server_connection.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "framework/t.h"
 #include "protocol/catalogue.h"
 #include "protocol/message_parameters.h"
 #include "room/game/static_graphics.h"
 #include "room/room_logic.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

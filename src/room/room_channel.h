@@ -2,9 +2,9 @@
 
 #include "app/helpers/time_measure.h"
 #include "connection/server_channel.h"
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 #include "room/channel_users.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 namespace bg {
 

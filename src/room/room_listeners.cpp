@@ -1,7 +1,7 @@
 #include "room/room_listeners.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
 #include "room/events.h"
 
 #include <algorithm>

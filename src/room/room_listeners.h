@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/record.h"
+#include "runtime/data/record.h"
 
 #include <unordered_set>
 #include <vector>

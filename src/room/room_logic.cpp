@@ -4,7 +4,7 @@
 #include "app/edition/globals.h"
 #include "config/static_config.h"
 #include "connection/server_connection_listener.h"
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/rt3_vs_rt2.h"
 #include "framework/start_up.h"
 #include "framework/t.h"
@@ -14,10 +14,10 @@
 #include "room/init_code.h"
 #include "room/invite.h"
 #include "room/keyboard_commands.h"
-#include "runtime/date.h"
+#include "runtime/data/date.h"
 #include "runtime/device/device.h"
 #include "runtime/network/url.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

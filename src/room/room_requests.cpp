@@ -1,5 +1,5 @@
 #include "config/static_config.h"
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/t.h"
 #include "protocol/requests.h"
 #include "room/game/game_main.h"

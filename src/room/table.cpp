@@ -1,8 +1,8 @@
 #include "room/table.h"
 
 #include "config/static_config.h"
-#include "framework/assertions.h"
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
+#include "framework/errors/assertions.h"
 #include "protocol/requests.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "config/user.h"
 #include "config/xml_room.h"
-#include "framework/small_dictionary.h"
+#include "framework/collections/small_dictionary.h"
 #include "protocol/notifications.h"
 #include "room/channel.h"
 #include "room/enumerations.h"

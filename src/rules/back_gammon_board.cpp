@@ -1,7 +1,7 @@
 #include "rules/back_gammon_board.h"
 
 #include "rules/runtime_exception.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #include "rules/board.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "rules/runtime_exception.h"
 
 #include <algorithm>

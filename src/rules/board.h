@@ -5,8 +5,8 @@
 #include "rules/history_random.h"
 #include "rules/piece.h"
 #include "rules/user_move.h"
-#include "runtime/list.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
+#include "runtime/data/list.h"
 
 #include <cstdint>
 #include <string>

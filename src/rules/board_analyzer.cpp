@@ -1,6 +1,6 @@
 #include "rules/board_analyzer.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 
 #include <algorithm>
 #include <optional>

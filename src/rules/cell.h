@@ -1,8 +1,8 @@
 #pragma once
 
 #include "rules/piece.h"
-#include "runtime/list.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
+#include "runtime/data/list.h"
 
 #include <array>
 #include <cstdint>

@@ -2,7 +2,7 @@
 
 #include "rules/cell.h"
 #include "rules/dices.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "rules/dices.h"
 
 #include "rules/side.h"
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <algorithm>
 

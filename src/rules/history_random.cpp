@@ -1,8 +1,8 @@
 #include "rules/history_random.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "rules/dices.h"
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/board_state.h"
-#include "runtime/enumeration.h"
+#include "runtime/data/enumeration.h"
 
 #include <cstdint>
 #include <optional>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/enumeration.h"
+#include "runtime/data/enumeration.h"
 
 #include <array>
 #include <cstdint>

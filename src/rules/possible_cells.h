@@ -1,7 +1,7 @@
 #pragma once
 
 #include "rules/back_gammon_board.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
 #include <unordered_map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <cstdint>
 #include <string>

@@ -1,6 +1,6 @@
 #include "rules/turn.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <algorithm>
 

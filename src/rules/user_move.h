@@ -2,8 +2,8 @@
 
 #include "rules/cell.h"
 #include "rules/piece.h"
-#include "runtime/list.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
+#include "runtime/data/list.h"
 
 #include <cstdint>
 #include <string>

@@ -4,11 +4,11 @@
 #include "runtime/display/stage.h"
 #include "runtime/driver/command_input.h"
 #include "runtime/driver/driver.h"
-#include "runtime/fast_clock.h"
 #include "runtime/input/window_events.h"
-#include "runtime/loop.h"
 #include "runtime/network/real_network.h"
-#include "runtime/world.h"
+#include "runtime/world/fast_clock.h"
+#include "runtime/world/loop.h"
+#include "runtime/world/world.h"
 
 #include <SDL2/SDL_filesystem.h>
 #include <SDL2/SDL_stdinc.h>
@@ -145,7 +145,8 @@ int run(const Options& options, const std::function<void()>& start) {
   world.serve(start);
   loop.run();
   world.serve([&] { world.device().dispatch(DeviceEvent(DeviceEvent::EXITING)); });
-  return world.errorCount() == 0 ? 0 : 1;
+  for (const std::string& incident : world.incidents()) std::cerr << incident << std::endl;
+  return world.incidents().empty() ? 0 : 1;
 }
 
 }  // namespace

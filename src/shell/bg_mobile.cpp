@@ -5,11 +5,11 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/sounds/sound_manager.h"
-#include "framework/logger.h"
-#include "framework/url_variables.h"
+#include "framework/loading/url_variables.h"
+#include "framework/logs/logger.h"
 #include "messenger/mobile_factory.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "framework/texts.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/bg_console.h"
-#include "runtime/display/text_field.h"
+#include "app/debug/bg_console.h"
+#include "runtime/display/text/text_field.h"
 
 #include <deque>
 

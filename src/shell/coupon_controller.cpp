@@ -1,7 +1,7 @@
 #include "shell/coupon_controller.h"
 
 #include "app/app.h"
-#include "app/screens.h"
+#include "app/screens/screens.h"
 
 namespace bg {
 

@@ -2,20 +2,20 @@
 
 #include "app/app.h"
 #include "app/display/display.h"
-#include "app/display/display_port.h"
-#include "app/display/modal.h"
+#include "app/display/layers.h"
 #include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "app/screens/state_machine.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/sounds/sound_manager.h"
-#include "app/state_machine.h"
 #include "config/level.h"
 #include "config/static_config.h"
 #include "messenger/mobile_network_controller.h"
 #include "model/error_reporter.h"
 #include "popups/app_popups.h"
+#include "popups/setup.h"
 #include "room/disconnect.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
@@ -31,14 +31,6 @@ namespace bg {
 namespace {
 
 const PerWorld<Logger> log{"Main", 100};
-
-/// From bottom to top.
-constexpr const char* LAYERS[] = {"states", "messages", "purchase", "notifications",
-                                  "modal",  "oops",     "test",     "console"};
-
-Ref<Container> layer(std::string_view name) {
-  return DisplayPort::instance()->child<Container>(name);
-}
 
 template <class State>
 void addScreen(const char* name) {
@@ -65,16 +57,14 @@ void Main::start() {
   Globals->serviceUrl = AppSettings->SERVICE_URL;
   Globals->errorUrl = AppSettings->ERROR_URL;
   Globals->fbAppId = AppSettings->FB_APP_ID;
-  addLayers();
+  Layers::create();
   registerComponents();
 
   errors_ = make<ErrorReporter>(ErrorReporter::ShowError(this, &Main::showOopsError));
   MyErrorHandler::plugIn(errors_);
   Display::init();
   SoundManager::instance()->listenToClips();
-  Modal::create(layer("modal"), Factory::getInstance()->getAssets()->newLoadingIcon());
-  AppPopups::create({layer("messages"), layer("purchase"), layer("oops")},
-                    {this, &Main::backToLobby});
+  PopupsSetup::start();
   listenToPage();
   App::addEventListener(AppEvent::CHANGE_STATE, {this, &Main::stateChanged});
   if (!Environment::isProduction()) {
@@ -87,21 +77,12 @@ void Main::start() {
   Screens::setState(Environment::isMobile() ? Screens::LOGIN : Screens::LOAD);
 }
 
-void Main::addLayers() {
-  const Ref<DisplayPort> port = DisplayPort::create(&World::current().stage());
-  for (const char* name : LAYERS) {
-    auto made = make<Container>();
-    made->setName(name);
-    port->add(made);
-  }
-}
-
 /// Each can rely on those before it.
 void Main::registerComponents() {
   World::current().components().start({
       {&FrameClock::current()},
       {&*StaticConfig},
-      {StateMachine::create(layer("states"))},
+      {StateMachine::create(Layers::get(Layers::STATES))},
       {Factory::getInstance(), "Factory"},
       {make<CouponController>()},
       {make<MobileEnvironment>(), "Environment"},
@@ -134,7 +115,7 @@ void Main::resetApp() {
   Level::iOS_Reset();
   errors_->reset();
   SoundManager::instance()->stopAllSounds();
-  AppPopups::instance()->clear();
+  PopupsSetup::reset();
   Screens::setState(Screens::LOAD);
 }
 

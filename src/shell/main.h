@@ -16,6 +16,7 @@ class Main final : public Shell {
   /// Does nothing while the last new session is still on its way.
   void resetApp() override;
   void reloadApp() override;
+  void backToLobby() override;
 
   void showConnectionPopup(const Callback<>& retry) override;
   void showPurchaseCompleteMessage(bool success) override;
@@ -26,12 +27,10 @@ class Main final : public Shell {
  private:
   void resized();
   void start();
-  void addLayers();
   void registerComponents();
   void listenToPage();
   void stateChanged();
   void showOopsError(std::int32_t reportId, bool needsReload);
-  void backToLobby();
 
   Ref<ErrorReporter> errors_;
   bool isCreatingSession_ = false;

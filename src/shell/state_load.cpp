@@ -1,9 +1,9 @@
 #include "shell/state_load.h"
 
 #include "app/edition/globals.h"
+#include "app/screens/state_machine.h"
 #include "app/services/factory.h"
-#include "app/state_machine.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 namespace bg {
 

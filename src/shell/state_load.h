@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/state_base.h"
+#include "app/screens/state_base.h"
 
 namespace bg {
 

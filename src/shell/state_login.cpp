@@ -4,10 +4,9 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
-#include "app/helpers/utils.h"
+#include "app/screens/state_machine.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
-#include "app/state_machine.h"
 #include "model/stats.h"
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
@@ -49,28 +48,24 @@ Ref<Container> plainBackground(const Stage& stage) {
 
 void StateLogin::init() {
   StateBase::init();
-  asset_ = Factory::getInstance()->getAssets()->newStateLogin();
-  add(asset_);
-  background_ = asset_->at(0);
+  setAsset(assets()->newStateLogin());
+  background_ = ui.art()->at(0);
   if (Environment::isMirvo() && Environment::isIOSDevice()) {
-    asset_->remove(background_);
+    ui.art()->remove(background_);
     background_ = plainBackground(*stage());
   }
   addAt(background_, 0);
-  loginBtn_ = make<Button>(asset_->child<Clip>("login_btn"), "stateLogin.loginBtn");
-  loginBtn_->listen(PointerEvent::CLICK, {this, &StateLogin::loginClicked});
-  guestBtn_ = make<Button>(asset_->child<Clip>("login_guest_btn"), "stateLogin.loginGuestBtn");
-  guestBtn_->listen(PointerEvent::CLICK, {this, &StateLogin::guestClicked});
+  ui.button("login_btn", "stateLogin.loginBtn", {this, &StateLogin::loginClicked});
+  ui.button("login_guest_btn", "stateLogin.loginGuestBtn", {this, &StateLogin::guestClicked});
   if (!Environment::isMirvo()) writeTexts();
   hide();
 
-  social_ = Factory::getInstance()->getSocial();
-  social_->listen(SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
-  social_->listen(SocialEvent::LOGIN_FAILED, {this, &StateLogin::show});
-  social_->listen(SocialEvent::LOGIN_CANCELED, {this, &StateLogin::show});
-  App::addEventListener(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::hide});
-  World::current().device().listen(DeviceEvent::NETWORK_CHANGE,
-                                   {this, &StateLogin::connectionChanged});
+  ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
+  ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &StateLogin::show});
+  ui.on(social(), SocialEvent::LOGIN_CANCELED, {this, &StateLogin::show});
+  ui.onApp(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::hide});
+  ui.on(&World::current().device(), DeviceEvent::NETWORK_CHANGE,
+        {this, &StateLogin::connectionChanged});
   checkConnection();
 }
 
@@ -83,15 +78,15 @@ void StateLogin::setSize(std::int32_t width, std::int32_t height) {
 
 void StateLogin::writeTexts() {
   const Text login = I18n::getVar("Login with ") + Globals->SOCIAL_NAME;
-  loginBtn_->setLabel(login);
-  guestBtn_->setLabel(I18n::getVar("Play as a guest"));
-  asset_->child<TextField>("title")->setText(login + I18n::getVar(" and:"));
+  ui.get<Button>("login_btn")->setLabel(login);
+  ui.get<Button>("login_guest_btn")->setLabel(I18n::getVar("Play as a guest"));
+  ui.text("title", login + I18n::getVar(" and:"));
   const std::pair<const char*, const char*> texts[] = {
       {"txt1", "CLAIM"},   {"txt1_1", "A SPECIAL BONUS"},
       {"txt2", "COLLECT"}, {"txt2_2", "GIFTS AND FREEBIES EVERY DAY"},
       {"txt3", "PLAY"},    {"txt3_3", "WITH YOUR FRIENDS"}};
   for (const auto& [field, text] : texts) {
-    asset_->child<TextField>(field)->setText(I18n::getVar(text));
+    ui.text(field, I18n::getVar(text));
   }
 }
 
@@ -111,7 +106,7 @@ void StateLogin::tellOffline() {
 }
 
 void StateLogin::checkLogin() {
-  if (!social_->isSocialAuthenticated()) return show();
+  if (!social()->isSocialAuthenticated()) return show();
   Stats->guestLoginBtnClicked = false;
   login();
 }
@@ -124,7 +119,7 @@ void StateLogin::loginClicked() {
 void StateLogin::login() {
   Stats->loginBtnClicked = true;
   Globals->isGuest = false;
-  social_->login();
+  social()->login();
 }
 
 void StateLogin::guestClicked() {
@@ -140,8 +135,7 @@ void StateLogin::load() {
 
 void StateLogin::dispose() {
   StateBase::dispose();
-  Utils::disposeAll(loginBtn_, guestBtn_);
-  social_->dispose();
+  social()->dispose();
 }
 
 }  // namespace bg

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "app/services/i_social.h"
-#include "app/state_base.h"
-#include "app/widgets/button.h"
+#include "app/screens/state_base.h"
 #include "messenger/web_network_controller.h"
 #include "runtime/inject/inject.h"
 
@@ -19,8 +17,8 @@ class StateLogin final : public StateBase {
  private:
   void writeTexts();
   /// What can be chosen. The table behind it always shows.
-  void show() { asset_->setVisible(true); }
-  void hide() { asset_->setVisible(false); }
+  void show() { ui.art()->setVisible(true); }
+  void hide() { ui.art()->setVisible(false); }
 
   void checkConnection();
   void connectionChanged();
@@ -33,11 +31,7 @@ class StateLogin final : public StateBase {
   void load();
 
   Inject<WebNetworkController> network_{"NetworkController"};
-  Ref<ISocial> social_;
-  Ref<Container> asset_;
   Ref<DisplayObject> background_;
-  Ref<Button> loginBtn_;
-  Ref<Button> guestBtn_;
   bool isChecked_ = false;  // whether the player is signed in already
 };
 

@@ -5,7 +5,7 @@
 #include "app/helpers/label_animator.h"
 #include "app/helpers/static_gui.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -5,7 +5,8 @@
 #include "app/popup_queue.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
-#include "tests/world_test.h"
+#include "tests/support/recording_shell.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -72,30 +73,23 @@ class Popups : public EventDispatcher, public PopupQueue {
   std::vector<std::string> purging;
 
  protected:
-  void add(const PopupData& popup, bool purge, bool) override {
-    if (purge) purging.push_back(popup.type);
+  void add(const PopupData& popup, const QueueOptions& options) override {
+    if (options.purge) purging.push_back(popup.type);
   }
-};
-
-class LoginShell : public Shell {
- public:
-  void openLoginPopup() override { ++logins; }
-  int logins = 0;
 };
 
 TEST_F(TheApp, OpensTheStoreAndTheGiftsAtOnceButAsksAGuestToSignIn) {
   Environment::init("PROD");
   const auto popups = make<Popups>();
-  const auto shell = make<LoginShell>();
+  const auto shell = RecordingShell::install();
   PopupQueue::setInstance(popups.get());
-  Shell::setInstance(shell);
   App::openCoinsStore();
   App::sendMultipleGifts();
   EXPECT_THAT(popups->purging, ElementsAre("coinsStore", "freeGifts"));
   Globals->isGuest = true;
   App::sendMultipleGifts();
   EXPECT_EQ(popups->purging.size(), 2u);
-  EXPECT_EQ(shell->logins, 1);
+  EXPECT_THAT(shell->calls, ElementsAre("openLoginPopup"));
 }
 
 TEST_F(TheApp, KeepsTheFirstFactoryAndItsServices) {

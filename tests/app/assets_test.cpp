@@ -1,6 +1,6 @@
 #include "app/services/i_assets.h"
-#include "runtime/display/text_field.h"
-#include "tests/world_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

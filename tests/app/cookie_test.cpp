@@ -1,10 +1,10 @@
 #include "app/services/cookie.h"
 
-#include "app/bg_console.h"
+#include "app/debug/bg_console.h"
 #include "app/edition/environment.h"
 #include "runtime/storage/storage.h"
-#include "tests/temp_folder.h"
-#include "tests/world_test.h"
+#include "tests/support/temp_folder.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/version.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -10,7 +10,7 @@
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,12 +1,12 @@
 #include "app/loaders/cache.h"
 #include "app/loaders/my_url_loader.h"
 #include "app/loaders/x_loader.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
-#include "tests/app/kept_files.h"
-#include "tests/web_files.h"
-#include "tests/world_test.h"
+#include "tests/support/kept_files.h"
+#include "tests/support/web_files.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -3,8 +3,8 @@
 #include "app/edition/globals.h"
 #include "app/services/kont_agent.h"
 #include "framework/texts.h"
-#include "tests/app/scripted_page.h"
-#include "tests/world_test.h"
+#include "tests/support/scripted_page.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

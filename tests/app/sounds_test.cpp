@@ -1,12 +1,12 @@
 #include "app/sounds/sound_manager.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "localserver/local_server.h"
-#include "runtime/art/symbol.h"
-#include "runtime/art_folder.h"
+#include "runtime/art/art_symbol.h"
 #include "runtime/display/stage.h"
-#include "tests/app/kept_files.h"
-#include "tests/web_files.h"
-#include "tests/world_test.h"
+#include "runtime/storage/art_folder.h"
+#include "tests/support/kept_files.h"
+#include "tests/support/web_files.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -54,10 +54,10 @@ TEST_F(Sounds, AreMutedByGroup) {
 
 TEST_F(Sounds, OfClipsAreMutedWithTheEffects) {
   sounds_->listenToClips();
-  const Ref<Clip> clip = Symbol::read(bytesOf("<svg viewBox='0 0 9 9'>"
-                                              "<g data-frames='2-5' data-sound='bg_win_cue'/>"
-                                              "</svg>"),
-                                      "effect.vxf")
+  const Ref<Clip> clip = ArtSymbol::read(bytesOf("<svg viewBox='0 0 9 9'>"
+                                                 "<g data-frames='2-5' data-sound='bg_win_cue'/>"
+                                                 "</svg>"),
+                                         "effect.vxf")
                              ->create();
   world().stage().add(clip);
   EXPECT_THAT(heard(), IsEmpty());
@@ -90,7 +90,7 @@ TEST_F(Sounds, FadeUntilTheyArePlayedAgain) {
 TEST_F(Sounds, ComeFromTheServerAndThenFromTheDevice) {
   const auto factory = make<KeepingFactory>();
   Factory::create(factory);
-  const auto server = make<LocalServer>(LocalServer::Setup{.files = artFolder()});
+  const auto server = make<local::LocalServer>(local::LocalServer::Setup{.files = artFolder()});
   const Text url = "http://127.0.0.1:8080/client/sounds/bg_chat_cue.mp3";
   sounds_->loadSoundSfx(url, "chat");
   sounds_->playSoundSfx("chat");

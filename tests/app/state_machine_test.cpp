@@ -1,4 +1,4 @@
-#include "app/state_machine.h"
+#include "app/screens/state_machine.h"
 
 #include "app/app.h"
 #include "app/display/display_port.h"
@@ -8,7 +8,7 @@
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/input/input.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

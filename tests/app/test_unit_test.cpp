@@ -1,9 +1,9 @@
-#include "app/test_unit.h"
+#include "app/debug/test_unit.h"
 
+#include "app/debug/test_panel.h"
 #include "app/display/display_port.h"
-#include "app/test_panel.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

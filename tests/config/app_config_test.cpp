@@ -1,7 +1,7 @@
 #include "config/app_config.h"
 
 #include "app/edition/globals.h"
-#include "tests/config/config_test.h"
+#include "tests/support/config_test.h"
 
 #include <fstream>
 #include <sstream>

@@ -3,7 +3,7 @@
 #include "config/track_display_message.h"
 #include "framework/t.h"
 #include "protocol/records.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,7 +1,7 @@
 #include "config/level.h"
 
-#include "tests/app/scripted_page.h"
-#include "tests/config/config_test.h"
+#include "tests/support/config_test.h"
+#include "tests/support/scripted_page.h"
 
 namespace bg {
 namespace {

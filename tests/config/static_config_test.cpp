@@ -2,8 +2,8 @@
 
 #include "app/app.h"
 #include "app/edition/globals.h"
-#include "app/screens.h"
-#include "tests/config/config_test.h"
+#include "app/screens/screens.h"
+#include "tests/support/config_test.h"
 
 namespace bg {
 namespace {

@@ -1,7 +1,7 @@
 #include "config/user.h"
 
 #include "framework/texts.h"
-#include "tests/config/config_test.h"
+#include "tests/support/config_test.h"
 
 namespace bg {
 namespace {

@@ -1,12 +1,12 @@
 #include "connection/codec/bytes2object.h"
 #include "connection/transport/frame_reader.h"
-#include "framework/qdrjson.h"
-#include "framework/serializable_class.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/serializable_class.h"
 #include "protocol/catalogue.h"
-#include "runtime/bytes.h"
-#include "runtime/compression.h"
-#include "runtime/json.h"
-#include "tests/world_test.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/compression.h"
+#include "runtime/formats/json.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

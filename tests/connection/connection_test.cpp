@@ -1,16 +1,16 @@
-#include "app/test_unit.h"
+#include "app/debug/test_unit.h"
 #include "connection/codec/bytes2object.h"
 #include "connection/transport/all_our_vexel.h"
 #include "connection/transport/frame_reader.h"
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/start_up.h"
-#include "localserver/judge.h"
+#include "localserver/server_log.h"
 #include "protocol/catalogue.h"
-#include "runtime/bytes.h"
+#include "runtime/data/bytes.h"
 #include "runtime/storage/storage.h"
-#include "tests/app/scripted_page.h"
 #include "tests/connection/noted.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
+#include "tests/support/scripted_page.h"
 
 #include <gmock/gmock.h>
 
@@ -30,12 +30,13 @@ class Online : public ReportTest {
   Online() {
     Catalogue::registerAll();
     server_.run([&] {
-      game = make<GameServer>();
-      game->serve({.opened = {game, [this](const Ref<GameSession>& opened) { session = opened; }},
-                   .asked = {game, [this](const Ref<GameSession>&, const TopDoApiMessage& request) {
-                               asked.push_back(request.operationId);
-                             }}});
-      http_ = make<LocalServer>(LocalServer::Setup{.port = 0});
+      game = make<local::GameServer>();
+      game->serve(
+          {.opened = {game, [this](const Ref<local::GameSession>& opened) { session = opened; }},
+           .asked = {game, [this](const Ref<local::GameSession>&, const TopDoApiMessage& request) {
+                       asked.push_back(request.operationId);
+                     }}});
+      http_ = make<local::LocalServer>(local::LocalServer::Setup{.port = 0});
       game->addTo(*http_);
     });
     server_.onError([](const Error& error) { ADD_FAILURE() << "Server: " << error.message(); });
@@ -43,7 +44,7 @@ class Online : public ReportTest {
   ~Online() override {
     if (listener) listener->AppReset();
     server_.run([&] {
-      EXPECT_THAT(complaints(), IsEmpty());
+      EXPECT_THAT(local::violations(), IsEmpty());
       session = nullptr;
       http_ = nullptr;
       game = nullptr;
@@ -71,13 +72,13 @@ class Online : public ReportTest {
 
   const Ref<NotedRoomClient> client = make<NotedRoomClient>();
   Ref<ServerConnectionListenerImpl> listener;
-  Ref<GameServer> game;
-  Ref<GameSession> session;
+  Ref<local::GameServer> game;
+  Ref<local::GameSession> session;
   std::vector<int> asked;
 
  private:
   World server_{{.clock = clock(), .network = &network().join()}};
-  Ref<LocalServer> http_;
+  Ref<local::LocalServer> http_;
 };
 
 TEST_F(Online, TriesOneAddressAfterTheOther) {
@@ -391,7 +392,7 @@ TEST_F(Online, IsDroppedWhenItBreaksARule) {
   clock().wind(1000);
   EXPECT_FALSE(liar->connected());
   inServer([] {
-    EXPECT_THAT(std::exchange(complaints(), {}),
+    EXPECT_THAT(std::exchange(local::violations(), {}),
                 ElementsAre(HasSubstr("An envelope goes on where the last one ended")));
   });
 }

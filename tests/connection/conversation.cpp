@@ -1,8 +1,8 @@
 #include "tests/connection/conversation.h"
 
-#include "framework/error_handler.h"
-#include "framework/rt3_loader.h"
-#include "localserver/judge.h"
+#include "framework/errors/error_handler.h"
+#include "framework/loading/rt3_loader.h"
+#include "localserver/server_log.h"
 #include "protocol/catalogue.h"
 
 namespace bg {
@@ -33,19 +33,20 @@ Conversation::Conversation(const Setup& setup)
   server_.onError(note);
 
   const std::int32_t port = server_.run([&] {
-    game_ = make<GameServer>();
-    const auto asked = [this](const Ref<GameSession>& session, const TopDoApiMessage& request) {
+    game_ = make<local::GameServer>();
+    const auto asked = [this](const Ref<local::GameSession>& session,
+                              const TopDoApiMessage& request) {
       requestsHeard_.push_back(request.operationId);
       if (request.operationId % 3 == 0) {
         session->say(request.channelNum, Got_operation_done{.operation_id = request.operationId});
       }
     };
-    const auto opened = [this](const Ref<GameSession>& session) {
+    const auto opened = [this](const Ref<local::GameSession>& session) {
       session_ = session;
       scheduleTalk();
     };
     game_->serve({.opened = {game_, opened}, .asked = {game_, asked}});
-    http_ = make<LocalServer>(LocalServer::Setup{.port = 0});
+    http_ = make<local::LocalServer>(local::LocalServer::Setup{.port = 0});
     game_->addTo(*http_);
     return setup.isPolling ? http_->port() : game_->port();
   });
@@ -154,7 +155,8 @@ bool Conversation::isOver() const {
 std::string Conversation::verdict() {
   std::string wrong;
   for (const std::string& error : errors_) wrong += "error: " + error + "\n";
-  for (const Text& complaint : server_.run([] { return complaints(); })) wrong += complaint + "\n";
+  for (const Text& violation : server_.run([] { return local::violations(); }))
+    wrong += violation + "\n";
   if (!isWhole(requestsHeard_, requests_)) {
     wrong += "The server heard " + std::to_string(requestsHeard_.size()) + " of " +
              std::to_string(requests_) + " requests\n";

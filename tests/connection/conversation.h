@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/network/network.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 #include "tests/connection/noted.h"
 
 #include <cstdint>
@@ -45,9 +45,9 @@ class Conversation {
   Ref<NotedRoomClient> room_;
   Ref<NotedChannel> channel_;
   Ref<ServerConnectionListenerImpl> listener_;
-  Ref<GameServer> game_;
-  Ref<LocalServer> http_;
-  Ref<GameSession> session_;
+  Ref<local::GameServer> game_;
+  Ref<local::LocalServer> http_;
+  Ref<local::GameSession> session_;
   std::vector<std::string> errors_;
   std::int64_t end_ = 0;
   std::int32_t requests_ = 0;

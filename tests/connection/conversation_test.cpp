@@ -1,9 +1,9 @@
 #include "tests/connection/conversation.h"
 
-#include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
-#include "tests/quick_clock.h"
+#include "runtime/world/loop.h"
+#include "tests/support/quick_clock.h"
 
 #include <gtest/gtest.h>
 
@@ -27,9 +27,10 @@ TEST(Conversations, LoseNothingWhateverHappens) {
                        .seed = seed,
                        .isPolling = seed % 2 == 1});
     clock.wind(1400);
-    network.setWeather({.shortest = 1, .longest = 120, .refused = 0.1, .lost = 0.001, .torn = 0.3});
+    network.setConditions(
+        {.shortest = 1, .longest = 120, .refused = 0.1, .lost = 0.001, .torn = 0.3});
     clock.wind(9000);
-    network.setWeather({.shortest = 5, .longest = 20});
+    network.setConditions({.shortest = 5, .longest = 20});
     clock.windUntil([&] { return talk.isOver(); }, 300000);
     ASSERT_EQ(talk.verdict(), "") << "seed " << seed;
   }

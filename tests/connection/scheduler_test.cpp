@@ -1,8 +1,8 @@
 #include "connection/scheduler.h"
 
 #include "connection/artificial_delay.h"
-#include "runtime/event.h"
-#include "tests/world_test.h"
+#include "runtime/core/event.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -2,7 +2,7 @@
 
 #include "connection/codec/bytes2object.h"
 #include "protocol/requests.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 
-#include "framework/my_timeout.h"
-#include "tests/report_test.h"
+#include "framework/timers/my_timeout.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

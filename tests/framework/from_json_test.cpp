@@ -1,8 +1,8 @@
-#include "framework/from_json.h"
+#include "framework/records/from_json.h"
 
-#include "runtime/enumeration.h"
-#include "runtime/json.h"
-#include "tests/world_test.h"
+#include "runtime/data/enumeration.h"
+#include "runtime/formats/json.h"
+#include "tests/support/world_test.h"
 
 #include <cmath>
 

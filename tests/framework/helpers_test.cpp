@@ -1,7 +1,7 @@
-#include "framework/lists.h"
-#include "framework/small_dictionary.h"
+#include "framework/collections/lists.h"
+#include "framework/collections/small_dictionary.h"
 #include "framework/texts.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,7 +1,7 @@
-#include "framework/listeners.h"
+#include "framework/timers/listeners.h"
 
-#include "framework/error_handler.h"
-#include "tests/report_test.h"
+#include "framework/errors/error_handler.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 
-#include "framework/assertions.h"
-#include "framework/qdrjson.h"
-#include "tests/world_test.h"
+#include "framework/errors/assertions.h"
+#include "framework/records/qdrjson.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

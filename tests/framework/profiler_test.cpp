@@ -1,7 +1,7 @@
-#include "framework/profiler.h"
+#include "framework/logs/profiler.h"
 
-#include "framework/logger.h"
-#include "tests/world_test.h"
+#include "framework/logs/logger.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

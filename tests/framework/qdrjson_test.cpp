@@ -1,8 +1,8 @@
-#include "framework/qdrjson.h"
+#include "framework/records/qdrjson.h"
 
-#include "runtime/enumeration.h"
-#include "runtime/record.h"
-#include "tests/world_test.h"
+#include "runtime/data/enumeration.h"
+#include "runtime/data/record.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,13 +1,13 @@
-#include "framework/rt3_loader.h"
+#include "framework/loading/rt3_loader.h"
 
-#include "framework/load_base64_text.h"
-#include "runtime/base64.h"
-#include "runtime/bytes.h"
+#include "framework/loading/load_base64_text.h"
+#include "runtime/data/bytes.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
+#include "runtime/formats/base64.h"
+#include "runtime/formats/xml.h"
 #include "runtime/network/server.h"
-#include "runtime/xml.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,13 +1,13 @@
 #include "framework/rt3_vs_rt2.h"
 
-#include "framework/listeners.h"
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
+#include "framework/timers/listeners.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "tests/report_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,9 +1,9 @@
-#include "framework/serializable_class.h"
+#include "framework/records/serializable_class.h"
 
-#include "framework/object_dictionary.h"
-#include "framework/qdrjson.h"
-#include "framework/xml_serializer.h"
-#include "tests/world_test.h"
+#include "framework/collections/object_dictionary.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/xml_serializer.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "framework/start_up.h"
 
-#include "framework/logger.h"
-#include "tests/report_test.h"
+#include "framework/logs/logger.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 

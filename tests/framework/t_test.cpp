@@ -1,6 +1,6 @@
 #include "framework/t.h"
 
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

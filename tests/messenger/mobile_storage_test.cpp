@@ -3,13 +3,13 @@
 #include "app/loaders/x_loader.h"
 #include "app/services/factory.h"
 #include "runtime/display/pixels.h"
-#include "runtime/json.h"
-#include "runtime/loop.h"
+#include "runtime/formats/json.h"
 #include "runtime/network/real_network.h"
 #include "runtime/storage/storage.h"
-#include "tests/temp_folder.h"
-#include "tests/web_files.h"
-#include "tests/world_test.h"
+#include "runtime/world/loop.h"
+#include "tests/support/temp_folder.h"
+#include "tests/support/web_files.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

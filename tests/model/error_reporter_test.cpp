@@ -2,7 +2,7 @@
 
 #include "app/edition/globals.h"
 #include "runtime/network/server.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 

@@ -1,74 +1,47 @@
 #include "popups/app_popups.h"
 
-#include "app/helpers/display_utils.h"
-#include "app/shell.h"
-#include "app/widgets/button.h"
-#include "popups/popup_controller.h"
-#include "tests/popups/popups_test.h"
-
-#include <gmock/gmock.h>
+#include "app/popup_queue.h"
+#include "tests/support/view_test.h"
 
 namespace bg {
 namespace {
 
 using ::testing::ElementsAre;
 
-class PopupsOfTheApp : public PopupsTest {
+class PopupsOfTheApp : public ViewTest {
  protected:
-  class TheShell : public Shell {
-   public:
-    explicit TheShell(Journal& journal) : journal_(journal) {}
-    void reloadApp() override { journal_.push_back("reload"); }
-
-   private:
-    Journal& journal_;
-  };
-
-  PopupsOfTheApp() {
-    const AppPopups::Layers layers{make<Container>(), make<Container>(), make<Container>()};
-    for (const auto& layer : {layers.messages, layers.purchase, layers.oops}) port_->add(layer);
-    popups_ = AppPopups::create(layers, doing("back"));
-    Shell::setInstance(make<TheShell>(journal_));
+  /// Taps a button, which must close its popup, and returns what the shell was asked.
+  std::vector<std::string> answer(const char* label) {
+    tap(label);
+    EXPECT_FALSE(sees(label));
+    return std::exchange(shell_->calls, {});
   }
 
-  Callback<> doing(const char* what) {
-    return {manager_, [this, what] { journal_.push_back(what); }};
-  }
-  /// Taps the first button and tells its label, and what came of it.
-  Journal answer(const Ref<PopupManager>& manager) {
-    const auto button = Utils::findDisplayObject<Button>(manager->getCurrentPopup());
-    journal_ = {button->label()};
-    tap(button->localToGlobal({20, 20}));
-    EXPECT_FALSE(manager->isShowing());
-    return happened();
-  }
-
-  Ref<AppPopups> popups_;
+  const Ref<AppPopups> popups_ = AppPopups::instance();
 };
 
 TEST_F(PopupsOfTheApp, DoWhatTheirButtonsSay) {
-  popups_->showConnectionPopup(doing("retry"));
-  EXPECT_THAT(answer(popups_->msm()), ElementsAre("Retry", "retry", "PopupClosed"));
+  popups_->showConnectionPopup({shell_, &Shell::resetApp});
+  EXPECT_THAT(answer("Retry"), ElementsAre("resetApp"));
   popups_->showIdlePopup();
-  EXPECT_THAT(answer(popups_->oopsPopupManager()), ElementsAre("Reload", "reload", "PopupClosed"));
+  EXPECT_THAT(answer("Reload"), ElementsAre("reloadApp"));
   popups_->showOopsError(17, true);
-  EXPECT_THAT(answer(popups_->oopsPopupManager()), ElementsAre("Reload", "reload", "PopupClosed"));
+  EXPECT_THAT(answer("Reload"), ElementsAre("reloadApp"));
   popups_->showOopsError(17, false);
-  const Ref<Popup> oops = popups_->oopsPopupManager()->getCurrentPopup();
-  EXPECT_EQ(oops->getField("txt")->text(), "Oops an error occured.\n(id:17)");
-  EXPECT_THAT(answer(popups_->oopsPopupManager()), ElementsAre("Back", "back", "PopupClosed"));
+  EXPECT_TRUE(sees("Oops an error occured.\n(id:17)"));
+  EXPECT_THAT(answer("Back"), ElementsAre("backToLobby"));
 }
 
 TEST_F(PopupsOfTheApp, EndWithTheSession) {
-  PopupQueue::setMaker(PopupData::LIKE, [this](const PopupData&) { return notice("like"); });
+  standInFor(PopupData::LIKE);
   popups_->showPurchaseCompleteMessage(true);
   popups_->showIdlePopup();
-  popups_->msm()->showPopup(notice("message"));
+  popups_->msm()->showGeneralPopup({.texts = {{"txt", "message"}}});
   PopupQueue::addMessage({PopupData::LIKE});
   popups_->clear();
-  EXPECT_FALSE(popups_->msm()->isShowing());
-  EXPECT_FALSE(popups_->oopsPopupManager()->isShowing());
-  EXPECT_THAT(port_->width(), 0);
+  for (const char* text : {"YOU ARE RICH!", "Reload", "message", PopupData::LIKE}) {
+    EXPECT_FALSE(sees(text)) << text;
+  }
 }
 
 }  // namespace

@@ -5,7 +5,10 @@
 #include "app/services/factory.h"
 #include "app/shell.h"
 #include "runtime/art/art.h"
-#include "tests/config/config_test.h"
+#include "runtime/display/stage.h"
+#include "tests/support/config_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/recording_shell.h"
 
 #include <gmock/gmock.h>
 
@@ -27,12 +30,6 @@ class Web : public IFactory {
  public:
   Ref<ISocial> getSocial() override { return social; }
   const Ref<Social> social = make<Social>();
-};
-
-class LoginShell : public Shell {
- public:
-  void openLoginPopup() override { ++logins; }
-  int logins = 0;
 };
 
 class ScorePanel : public ConfigTest {
@@ -71,22 +68,20 @@ TEST_F(ScorePanel, ShowsWhatItsArtHasRoomFor) {
 TEST_F(ScorePanel, SharesTheScoreOnceAndAsksAGuestToSignIn) {
   Environment::shared->edition = {.mobile = false, .web = true, .mirvo = false};
   const auto web = make<Web>();
-  const auto shell = make<LoginShell>();
+  const auto shell = RecordingShell::install();
   Factory::create(web);
-  Shell::setInstance(shell);
   const Ref<Clip> art = Art::create("yellow_button");
   art->setName("share_btn");
   art_->add(art);
   const auto panel = make<GameScorePanel>(art_, 8, List<std::int32_t>{2, 1});
-  const Ref<Container> button = art->parent();
-  const auto click = [&] { button->dispatch(PointerEvent(PointerEvent::CLICK, {})); };
+  world().stage().add(art_);
 
   Globals->isGuest = true;
-  click();
-  EXPECT_EQ(shell->logins, 1);
+  tap("gameScorePanel.shareBtn");
+  EXPECT_THAT(shell->calls, ElementsAre("openLoginPopup"));
   Globals->isGuest = false;
-  click();
-  click();
+  tap("gameScorePanel.shareBtn");
+  tap("gameScorePanel.shareBtn");
   EXPECT_THAT(web->social->shared, ElementsAre("8 2:1"));
   EXPECT_EQ(art->label(), "disabled");
 }

@@ -24,10 +24,6 @@ class GeneralPopups : public PopupsTest {
     }
     return buttons;
   }
-  void tapAccept() {
-    const auto button = Utils::findDisplayObject<Button>(manager_->getCurrentPopup());
-    tap(button->localToGlobal({20, 20}));
-  }
 
   const Callback<> act_{manager_, [this] { journal_.push_back("accepted"); }};
 };
@@ -45,12 +41,12 @@ TEST_F(GeneralPopups, ShowTheButtonsThatHaveSomethingToDo) {
 TEST_F(GeneralPopups, ActAndClose) {
   manager_->showGeneralPopup({.onAccept = act_});
   happened();
-  tapAccept();
+  tap("Accept");
   EXPECT_THAT(happened(), ElementsAre("accepted", "PopupClosed", "onClosed"));
 
   const Ref<Notice> next = notice("next");
   manager_->showGeneralPopup({.onAccept = {manager_, [&] { manager_->showPopup(next); }}});
-  tapAccept();
+  tap("Accept");
   EXPECT_EQ(manager_->getCurrentPopup(), next);
 }
 

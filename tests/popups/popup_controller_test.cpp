@@ -1,8 +1,8 @@
 #include "popups/popup_controller.h"
 
 #include "app/edition/globals.h"
-#include "tests/app/scripted_page.h"
 #include "tests/popups/popups_test.h"
+#include "tests/support/scripted_page.h"
 
 #include <gmock/gmock.h>
 
@@ -40,11 +40,12 @@ class TheQueue : public PopupsTest {
 
 TEST_F(TheQueue, ShowsOnePopupAfterTheOther) {
   manager_->showPopup(notice("of somebody else"));
+  ask({"nobody makes this"});
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::LIKE, {}, {}, true});
-  PopupQueue::addMessage({.message = notice("ready")}, false, true);
+  PopupQueue::addMessage({.message = notice("ready")}, {.isHighPriority = true});
   ask({.message = notice("one too many")});
   EXPECT_THAT(playAll(), ElementsAre("", "wrappper", "slotMachine", "collectGifts"));
 }
@@ -52,7 +53,8 @@ TEST_F(TheQueue, ShowsOnePopupAfterTheOther) {
 TEST_F(TheQueue, MakesWayForWhatCannotWait) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});
-  PopupQueue::addMessage({PopupData::COINS_STORE, Dict{{"purchaseSource", "Top Bar"}}}, true);
+  PopupQueue::addMessage({PopupData::COINS_STORE, Dict{{"purchaseSource", "Top Bar"}}},
+                         {.purge = true});
   EXPECT_EQ(Globals->purchaseSource, "Top Bar");
   EXPECT_THAT(playAll(), ElementsAre("coinsStore"));
 

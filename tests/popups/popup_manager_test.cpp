@@ -121,16 +121,16 @@ TEST_F(Popups, CloseByThemselvesAfterTheirTime) {
 
 TEST_F(Popups, KeepTapsFromTheScreenBelow) {
   manager_->showPopup(notice("deaf"), {.background = true});
-  tap({5, 5});
+  tapAt({5, 5});
   manager_->showPopup(notice("alert"), {.background = true, .closeOnClickBackground = true});
   happened();
   EXPECT_EQ(layer_->width(), port_->portWidth());
-  tap({5, 5});
+  tapAt({5, 5});
   EXPECT_THAT(happened(), ElementsAre("beside alert"));
 
   manager_->showPopup(notice("plain"), {.closeOnClickBackground = true});
   happened();
-  tap({5, 5});
+  tapAt({5, 5});
   EXPECT_THAT(happened(), IsEmpty());
 }
 

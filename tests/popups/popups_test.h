@@ -5,8 +5,8 @@
 #include "popups/popup_event.h"
 #include "popups/popup_manager.h"
 #include "runtime/display/stage.h"
-#include "runtime/input/input.h"
-#include "tests/world_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/world_test.h"
 
 #include <functional>
 #include <string>
@@ -63,10 +63,6 @@ class PopupsTest : public WorldTest {
   Ref<Notice> notice(const std::string& name) { return make<Notice>(name, journal_); }
   /// What has happened since the last call.
   Journal happened() { return std::exchange(journal_, {}); }
-  static void tap(Point onStage) {
-    Input::current().press(onStage);
-    Input::current().release(onStage);
-  }
 
   Journal journal_;
   std::function<void()> whenClosed_;

@@ -1,7 +1,7 @@
 #include "protocol/message_parameters.h"
 
-#include "framework/object_dictionary.h"
-#include "tests/report_test.h"
+#include "framework/collections/object_dictionary.h"
+#include "tests/support/report_test.h"
 
 namespace bg {
 namespace {

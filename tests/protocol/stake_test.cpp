@@ -1,10 +1,10 @@
 #include "protocol/stake.h"
 
-#include "framework/qdrjson.h"
-#include "framework/serializable_class.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/serializable_class.h"
 #include "protocol/catalogue.h"
 #include "protocol/reward_info.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,10 +1,10 @@
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "protocol/requests.h"
 #include "room/game/client_game_api.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
-#include "tests/report_test.h"
 #include "tests/room/server.h"
+#include "tests/support/report_test.h"
 
 namespace bg {
 namespace {

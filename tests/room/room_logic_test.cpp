@@ -1,6 +1,6 @@
 #include "room/room_logic.h"
 
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "localserver/game/game_server.h"
 #include "protocol/requests.h"
 #include "room/disconnect.h"
@@ -8,7 +8,7 @@
 #include "room/invite.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
 
@@ -81,8 +81,8 @@ class RoomLogicTest : public ReportTest {
   RoomLogicTest() {
     server_.run([&] {
       XML_RegisterAll::registerAll();
-      game_ = make<GameServer>();
-      game_->serve({.asked = {game_, [this](const Ref<GameSession>& session,
+      game_ = make<local::GameServer>();
+      game_->serve({.asked = {game_, [this](const Ref<local::GameSession>& session,
                                             const TopDoApiMessage& request) {
                                 session_ = session;
                                 channel_ = request.channelNum;
@@ -167,8 +167,8 @@ class RoomLogicTest : public ReportTest {
 
   World server_{{.clock = clock(), .network = &network().join()}};
   Ref<ClientGameAPI> player_;
-  Ref<GameServer> game_;
-  Ref<GameSession> session_;
+  Ref<local::GameServer> game_;
+  Ref<local::GameSession> session_;
   std::int32_t channel_ = 0;
   Names sent_;
 };

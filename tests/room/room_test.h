@@ -1,7 +1,7 @@
 #pragma once
 
 #include "protocol/stake.h"
-#include "tests/config/config_test.h"
+#include "tests/support/config_test.h"
 
 namespace bg {
 

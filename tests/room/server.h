@@ -1,7 +1,7 @@
 #pragma once
 
 #include "localserver/game/room_server.h"
-#include "localserver/judge.h"
+#include "localserver/server_log.h"
 
 #include <gtest/gtest.h>
 
@@ -18,20 +18,20 @@ class Server {
       : world_({.clock = clock, .network = &network, .seed = seed}) {
     world_.onError([](const Error& error) { ADD_FAILURE() << "Server: " << error.message(); });
     world_.run([&] {
-      game_ = make<GameServer>();
-      rooms_ = make<RoomServer>(game_);
+      game_ = make<local::GameServer>();
+      rooms_ = make<local::RoomServer>(game_);
     });
   }
   ~Server() {
     world_.run([&] {
-      for (const Text& complaint : complaints()) ADD_FAILURE() << complaint;
+      for (const Text& violation : local::violations()) ADD_FAILURE() << violation;
       rooms_ = nullptr;
       game_ = nullptr;
     });
   }
 
-  std::vector<Text> takeComplaints() {
-    return world_.run([] { return std::exchange(complaints(), {}); });
+  std::vector<Text> takeViolations() {
+    return world_.run([] { return std::exchange(local::violations(), {}); });
   }
   std::string address() { return "127.0.0.1:" + std::to_string(game_->port()) + ":socket"; }
   void dropLinks() {
@@ -40,8 +40,8 @@ class Server {
 
  private:
   World world_;
-  Ref<GameServer> game_;
-  Ref<RoomServer> rooms_;
+  Ref<local::GameServer> game_;
+  Ref<local::RoomServer> rooms_;
 };
 
 }  // namespace bg

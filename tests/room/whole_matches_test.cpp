@@ -1,9 +1,9 @@
-#include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
-#include "tests/quick_clock.h"
+#include "runtime/world/loop.h"
 #include "tests/room/player.h"
 #include "tests/room/server.h"
+#include "tests/support/quick_clock.h"
 
 #include <gtest/gtest.h>
 
@@ -47,7 +47,7 @@ TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
     Player other({.clock = clock, .network = otherLink, .userId = 12, .server = server.address()});
 
     clock.wind(5000);
-    network.setWeather({.shortest = 1, .longest = 150, .torn = 0.2});
+    network.setConditions({.shortest = 1, .longest = 150, .torn = 0.2});
     Random random(seed);
     const auto areDone = [&] { return one.hasLeft() && other.hasLeft(); };
     for (int i = 0; i < 200 && !areDone(); ++i) {
@@ -144,9 +144,9 @@ TEST(WholeMatches, AreWonWithinAMinuteWhenTheOpponentIsGoneForGood) {
       leaver.reset();
     } else {
       // What follows a lost message is lost, too, and there is no other way to the server.
-      network.setWeather({.lost = 1});
+      network.setConditions({.lost = 1});
       leaver->world().run([] { RoomLogic::SINGLETON()->passEvent(DoSendChat{"Hello?"}); });
-      network.setWeather({.refused = 1});
+      network.setConditions({.refused = 1});
     }
     EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 60000));
     EXPECT_EQ(winner.lastReason(), EnumMatchOver::DISCONNECTED);
@@ -168,7 +168,7 @@ TEST(WholeMatches, EndWhenTheGamesOfTheTwoDiffer) {
   });
   EXPECT_TRUE(clock.windUntil([&] { return !one.isPlaying() && !other.isPlaying(); }));
   EXPECT_EQ(other.lastReason(), EnumMatchOver::FOUND_HACKER);
-  EXPECT_EQ(server.takeComplaints().size(), 1);
+  EXPECT_EQ(server.takeViolations().size(), 1);
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/qdrjson.h"
+#include "framework/records/qdrjson.h"
 #include "rules/back_gammon_board.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <fstream>
 #include <string>

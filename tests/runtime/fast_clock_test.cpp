@@ -1,7 +1,7 @@
-#include "runtime/fast_clock.h"
+#include "runtime/world/fast_clock.h"
 
-#include "runtime/loop.h"
-#include "runtime/world.h"
+#include "runtime/world/loop.h"
+#include "runtime/world/world.h"
 
 #include <gtest/gtest.h>
 

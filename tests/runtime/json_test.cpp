@@ -1,4 +1,4 @@
-#include "runtime/json.h"
+#include "runtime/formats/json.h"
 
 #include <gmock/gmock.h>
 

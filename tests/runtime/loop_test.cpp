@@ -1,6 +1,6 @@
-#include "runtime/loop.h"
+#include "runtime/world/loop.h"
 
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 #include <gtest/gtest.h>
 

@@ -4,10 +4,10 @@
 #include "runtime/display/drawing.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/input/input.h"
-#include "runtime/world.h"
-#include "tests/temp_folder.h"
+#include "runtime/world/world.h"
+#include "tests/support/temp_folder.h"
 
 #include <fcntl.h>
 #include <gmock/gmock.h>

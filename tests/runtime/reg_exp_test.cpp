@@ -1,6 +1,6 @@
-#include "runtime/reg_exp.h"
+#include "runtime/formats/reg_exp.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <gtest/gtest.h>
 

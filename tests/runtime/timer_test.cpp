@@ -1,6 +1,6 @@
-#include "runtime/timer.h"
+#include "runtime/world/timer.h"
 
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,8 +1,8 @@
-#include "runtime/value.h"
+#include "runtime/data/value.h"
 
-#include "runtime/enumeration.h"
-#include "runtime/handles.h"
-#include "runtime/record.h"
+#include "runtime/data/enumeration.h"
+#include "runtime/data/handles.h"
+#include "runtime/data/record.h"
 
 #include <gtest/gtest.h>
 

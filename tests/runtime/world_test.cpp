@@ -1,7 +1,7 @@
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
-#include "runtime/event.h"
-#include "tests/world_test.h"
+#include "runtime/core/event.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,19 +1,18 @@
 #include "app/app.h"
 #include "app/edition/globals.h"
-#include "app/screens.h"
+#include "app/screens/screens.h"
+#include "app/screens/state_base.h"
 #include "app/services/factory.h"
-#include "app/state_base.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "messenger/mobile_factory.h"
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
-#include "runtime/driver/control.h"
-#include "runtime/input/input.h"
 #include "runtime/network/network.h"
 #include "runtime/sound/sound.h"
 #include "shell/bg_mobile.h"
-#include "tests/world_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {
@@ -50,14 +49,6 @@ class TheGame : public WorldTest {
     world().device().activate();
   }
 
-  bool offers(const char* button) { return findControl(world().stage(), button).problem.empty(); }
-  void tap(const char* button) {
-    const Control control = findControl(world().stage(), button);
-    ASSERT_EQ(control.problem, "");
-    Input::current().press(control.place);
-    Input::current().release(control.place);
-  }
-
   const Ref<Messenger> messenger_ = [] {
     const auto factory = make<MessengerFactory>();
     Factory::create(factory);
@@ -73,13 +64,13 @@ TEST_F(TheGame, PlaysTheSoundsOfItsClips) {
 
 TEST_F(TheGame, SignsInWithTheMessenger) {
   start();
-  EXPECT_TRUE(offers(GUEST));
+  EXPECT_TRUE(canTap(GUEST));
   for (const char* refusal : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
     tap(LOGIN);
     App::dispatchEvent(AppEvent::LOCK_LOGIN_SCREEN);
-    EXPECT_FALSE(offers(LOGIN));
+    EXPECT_FALSE(canTap(LOGIN));
     messenger_->dispatch(SocialEvent(refusal));
-    EXPECT_TRUE(offers(LOGIN));
+    EXPECT_TRUE(canTap(LOGIN));
   }
   tap(LOGIN);
   messenger_->token = "ticket";
@@ -93,12 +84,12 @@ TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {
   setOnline(false);
   start();
   tap(RETRY);
-  EXPECT_TRUE(offers(RETRY));
+  EXPECT_TRUE(canTap(RETRY));
   EXPECT_EQ(messenger_->logins, 0);
   setOnline(true);
   tap(RETRY);
   EXPECT_EQ(messenger_->logins, 1);
-  EXPECT_FALSE(offers(LOGIN));
+  EXPECT_FALSE(canTap(LOGIN));
 }
 
 TEST_F(TheGame, TakesNobodyInWithoutAConnection) {
@@ -107,7 +98,7 @@ TEST_F(TheGame, TakesNobodyInWithoutAConnection) {
   AppPopups::instance()->msm()->clear();
   for (const char* button : {LOGIN, GUEST}) {
     tap(button);
-    EXPECT_TRUE(offers(RETRY));
+    EXPECT_TRUE(canTap(RETRY));
     AppPopups::instance()->msm()->clear();
   }
   setOnline(true);
@@ -124,17 +115,17 @@ TEST_F(TheGame, ShowsItsButtonsWhenTheConnectionIsBack) {
   start();
   world().device().deactivate();
   world().device().activate();
-  EXPECT_FALSE(offers(GUEST));
+  EXPECT_FALSE(canTap(GUEST));
   setOnline(true);
-  EXPECT_TRUE(offers(GUEST));
+  EXPECT_TRUE(canTap(GUEST));
 
   setOnline(false);
   suspend();
   EXPECT_TRUE(Screens::currentStateIs(Screens::LOGIN));
-  EXPECT_TRUE(offers(RETRY));
+  EXPECT_TRUE(canTap(RETRY));
   setOnline(true);
-  if (offers(RETRY)) tap(RETRY);
-  EXPECT_TRUE(offers(GUEST));
+  if (canTap(RETRY)) tap(RETRY);
+  EXPECT_TRUE(canTap(GUEST));
 }
 
 TEST_F(TheGame, BeginsOneNewSessionAtATime) {
@@ -198,7 +189,7 @@ TEST_F(TheGame, WaitsForAScreen) {
   EXPECT_FALSE(Screens::getState());
   world().stage().resize(960, 860);
   const Ref<StateBase> screen = Screens::getState();
-  EXPECT_TRUE(offers(GUEST));
+  EXPECT_TRUE(canTap(GUEST));
   EXPECT_GE(screen->height(), 860);
   world().stage().resize(640, 960);
   EXPECT_EQ(Screens::getState(), screen);

@@ -3,7 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/services/java_script.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

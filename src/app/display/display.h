@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/text.h"
+#include "runtime/core/text.h"
 
 namespace bg {
 

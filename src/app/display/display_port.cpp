@@ -1,7 +1,7 @@
 #include "app/display/display_port.h"
 
 #include "app/edition/environment.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/art/art.h"
 #include "runtime/display/stage.h"
 

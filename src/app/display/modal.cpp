@@ -2,7 +2,7 @@
 
 #include "app/display/display_port.h"
 #include "app/helpers/static_gui.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

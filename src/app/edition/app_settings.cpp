@@ -1,9 +1,9 @@
 #include "app/edition/app_settings.h"
 
-#include "runtime/beside_program.h"
-#include "runtime/error.h"
-#include "runtime/json.h"
-#include "runtime/world.h"
+#include "runtime/core/error.h"
+#include "runtime/formats/json.h"
+#include "runtime/storage/beside_program.h"
+#include "runtime/world/world.h"
 
 #include <filesystem>
 #include <fstream>

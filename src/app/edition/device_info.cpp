@@ -1,7 +1,7 @@
 #include "app/edition/device_info.h"
 
 #include "runtime/device/device.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,8 +1,8 @@
 #include "app/edition/environment.h"
 
 #include "app/display/display_port.h"
-#include "framework/logger.h"
-#include "runtime/letter_case.h"
+#include "framework/logs/logger.h"
+#include "runtime/data/letter_case.h"
 
 namespace bg {
 

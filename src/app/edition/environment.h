@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/edition/device_info.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

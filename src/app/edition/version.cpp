@@ -1,6 +1,6 @@
 #include "app/edition/version.h"
 
-#include "runtime/number.h"
+#include "runtime/data/number.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "app/helpers/static_gui.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,9 +1,9 @@
 #include "app/helpers/display_utils.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
+#include "runtime/data/number.h"
 #include "runtime/display/drawing.h"
-#include "runtime/display/text_field.h"
-#include "runtime/number.h"
+#include "runtime/display/text/text_field.h"
 
 #include <cmath>
 #include <numbers>

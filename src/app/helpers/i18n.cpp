@@ -1,7 +1,7 @@
 #include "app/helpers/i18n.h"
 
 #include "framework/texts.h"
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <unordered_map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/dict.h"
-#include "runtime/value.h"
+#include "runtime/data/dict.h"
+#include "runtime/data/value.h"
 
 #include <string_view>
 

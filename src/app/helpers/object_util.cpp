@@ -1,6 +1,6 @@
 #include "app/helpers/object_util.h"
 
-#include "runtime/record.h"
+#include "runtime/data/record.h"
 
 namespace bg {
 

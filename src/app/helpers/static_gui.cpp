@@ -1,9 +1,9 @@
 #include "app/helpers/static_gui.h"
 
-#include "runtime/display/fonts.h"
+#include "runtime/data/number.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
-#include "runtime/number.h"
+#include "runtime/display/text/fonts.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #include "runtime/display/clip.h"
 #include "runtime/display/drawing.h"
 #include "runtime/display/picture.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <cstdint>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "app/helpers/stop_watch.h"
 
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <map>
 

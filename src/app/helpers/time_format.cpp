@@ -1,7 +1,7 @@
 #include "app/helpers/time_format.h"
 
 #include "app/helpers/static_gui.h"
-#include "runtime/number.h"
+#include "runtime/data/number.h"
 
 #include <cmath>
 

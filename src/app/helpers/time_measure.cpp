@@ -1,6 +1,6 @@
 #include "app/helpers/time_measure.h"
 
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,13 +1,13 @@
 #include "app/helpers/utils.h"
 
-#include "framework/assertions.h"
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
-#include "framework/serializable_class.h"
-#include "runtime/json.h"
+#include "framework/errors/assertions.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/serializable_class.h"
+#include "runtime/data/record.h"
+#include "runtime/formats/json.h"
 #include "runtime/network/url.h"
-#include "runtime/record.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <cmath>
 #include <numeric>

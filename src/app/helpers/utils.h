@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/i_disposable.h"
-#include "framework/profiler.h"
+#include "framework/logs/profiler.h"
 #include "framework/texts.h"
-#include "runtime/event.h"
-#include "runtime/list.h"
-#include "runtime/value.h"
+#include "runtime/core/event.h"
+#include "runtime/data/list.h"
+#include "runtime/data/value.h"
 
 #include <algorithm>
 #include <cstdint>

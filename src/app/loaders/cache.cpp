@@ -1,6 +1,6 @@
 #include "app/loaders/cache.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <unordered_map>
 

@@ -1,10 +1,10 @@
 #include "app/loaders/my_url_loader.h"
 
 #include "app/loaders/http_status.h"
-#include "framework/logger.h"
-#include "framework/rt3_loader.h"
+#include "framework/loading/rt3_loader.h"
+#include "framework/logs/logger.h"
 #include "runtime/network/url.h"
-#include "runtime/working.h"
+#include "runtime/world/keep_alive.h"
 
 namespace bg {
 
@@ -33,13 +33,13 @@ Ref<MyURLLoader> MyURLLoader::load(const Dict& vars, const Text& method, const T
 
 void MyURLLoader::created() {
   log->info("load url=", addressForLog(request_.url));
-  Working::hold(this);
+  KeepAlive::hold(this);
   call_ = request_.send({this, &MyURLLoader::got});
 }
 
 void MyURLLoader::close() {
   call_->cancel();
-  Working::letGo(this);
+  KeepAlive::release(this);
 }
 
 void MyURLLoader::got(const HttpAnswer& answer) {

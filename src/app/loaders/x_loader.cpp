@@ -4,11 +4,11 @@
 #include "app/loaders/cache.h"
 #include "app/loaders/http_status.h"
 #include "app/services/factory.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/art/art_file.h"
 #include "runtime/network/url.h"
 #include "runtime/tween/delayed_call.h"
-#include "runtime/working.h"
+#include "runtime/world/keep_alive.h"
 
 namespace bg {
 
@@ -31,7 +31,7 @@ Bytes readCached(const Text& url) {
 
 void XLoader::load(const Text& url) {
   close();
-  Working::hold(this);
+  KeepAlive::hold(this);
   originalURL_ = url_ = url;
   fetches_ = 0;
   content_ = nullptr;
@@ -43,7 +43,7 @@ void XLoader::load(const Text& url) {
 void XLoader::close() {
   decoding_.cancel();
   if (const Ref<HttpCall> call = std::exchange(call_, nullptr)) call->cancel();
-  Working::letGo(this);
+  KeepAlive::release(this);
 }
 
 void XLoader::fetch() {

@@ -1,11 +1,11 @@
 #include "app/services/cookie.h"
 
-#include "app/bg_console.h"
+#include "app/debug/bg_console.h"
 #include "app/edition/environment.h"
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
 #include "runtime/storage/storage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 
@@ -13,12 +13,12 @@ namespace {
 
 const PerWorld<Logger> log{"Cookie", 100};
 
-Store plainStore() {
+KeyValueStore plainStore() {
   return World::current().storage().store(Cookie::name);
 }
 
 Value readSecret(std::string_view key) {
-  Store secrets = World::current().storage().secrets();
+  KeyValueStore secrets = World::current().storage().secrets();
   const Value plain = plainStore().read(key);  // as earlier versions kept it
   if (plain.isNull()) return secrets.read(key);
   secrets.write(key, plain);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/value.h"
+#include "runtime/core/callback.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 #include <string>

@@ -1,6 +1,6 @@
 #include "app/services/factory.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

@@ -27,4 +27,14 @@ class Factory final {
   static Ref<IFactory> getInstance();
 };
 
+inline Ref<IAssets> assets() {
+  return Factory::getInstance()->getAssets();
+}
+inline Ref<IService> service() {
+  return Factory::getInstance()->getService();
+}
+inline Ref<ISocial> social() {
+  return Factory::getInstance()->getSocial();
+}
+
 }  // namespace bg

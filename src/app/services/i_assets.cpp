@@ -1,9 +1,9 @@
 #include "app/services/i_assets.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/art/art.h"
 #include "runtime/display/display_event.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <algorithm>
 #include <array>

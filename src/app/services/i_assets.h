@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/core/macros.h"
 #include "runtime/display/clip.h"
-#include "runtime/macros.h"
 
 #include <string_view>
 

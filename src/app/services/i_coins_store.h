@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/value.h"
+#include "runtime/core/event.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/value.h"
+#include "runtime/core/event.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 
@@ -13,6 +13,7 @@ class IService : public EventDispatcher {
   /// Tells the game server what the player does.
   virtual void trackEvent(const Text& type, const Text& subType = "", const Text& subSubType = "",
                           std::int32_t num = 1, const Value& attr = {});
+  virtual void getCoins(std::int32_t userId);
 };
 
 }  // namespace bg

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/list.h"
-#include "runtime/object.h"
-#include "runtime/text.h"
+#include "runtime/core/object.h"
+#include "runtime/core/text.h"
+#include "runtime/data/list.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/logger.h"
-#include "runtime/callback.h"
+#include "framework/logs/logger.h"
+#include "runtime/core/callback.h"
 
 #include <string_view>
 

@@ -4,7 +4,7 @@
 #include "app/edition/globals.h"
 #include "app/services/java_script.h"
 #include "framework/texts.h"
-#include "runtime/md5.h"
+#include "runtime/formats/md5.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/object.h"
-#include "runtime/per_world.h"
-#include "runtime/value.h"
+#include "runtime/core/object.h"
+#include "runtime/core/per_world.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 

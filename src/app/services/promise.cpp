@@ -1,6 +1,6 @@
 #include "app/services/promise.h"
 
-#include "runtime/per_world.h"
+#include "runtime/core/per_world.h"
 
 #include <utility>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/services/social_event.h"
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 namespace bg {
 

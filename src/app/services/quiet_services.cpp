@@ -8,6 +8,7 @@
 namespace bg {
 
 void IService::trackEvent(const Text&, const Text&, const Text&, std::int32_t, const Value&) {}
+void IService::getCoins(std::int32_t) {}
 
 void ISocial::login() {}
 void ISocial::logout() {}

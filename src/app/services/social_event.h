@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/record.h"
+#include "runtime/core/event.h"
+#include "runtime/data/record.h"
 
 namespace bg {
 

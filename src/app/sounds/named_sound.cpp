@@ -1,7 +1,7 @@
 #include "app/sounds/named_sound.h"
 
 #include "runtime/tween/tween.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

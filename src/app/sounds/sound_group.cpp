@@ -2,9 +2,9 @@
 
 #include "app/services/factory.h"
 #include "app/sounds/named_sound.h"
-#include "framework/logger.h"
-#include "runtime/art_folder.h"
+#include "framework/logs/logger.h"
 #include "runtime/network/url.h"
+#include "runtime/storage/art_folder.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/core/text.h"
 #include "runtime/sound/sound.h"
-#include "runtime/text.h"
 
 #include <cstdint>
 #include <map>

@@ -1,7 +1,7 @@
 #include "app/sounds/sound_manager.h"
 
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -23,11 +23,16 @@ ArtButton::ArtButton(const Ref<Clip>& asset, const Text& name)
   setName(name);
   setHandCursor(true);
   setChildrenEnabled(false);
-  for (const char* type : HEARD) listen(type, {this, &ArtButton::pointed});
+  for (const char* type : HEARD) listen(type, {this, &ArtButton::heard});
 }
 
 void ArtButton::dispose() {
-  for (const char* type : HEARD) unlisten(type, {this, &ArtButton::pointed});
+  isDisposed_ = true;
+}
+
+void ArtButton::heard(PointerEvent& event) {
+  if (!isDisposed_) return pointed(event);
+  if (!enabled_ && event.type() == PointerEvent::CLICK) event.stopAtOnce();
 }
 
 Text ArtButton::label() const {

@@ -2,10 +2,10 @@
 
 #include "app/i_disposable.h"
 #include "app/widgets/sprite_wrapper.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pointer_event.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <string_view>
 
@@ -24,7 +24,7 @@ class ArtButton : public SpriteWrapper, public IDisposable {
 
   bool enabled() const { return enabled_; }
   const Ref<Clip>& getAsset() const { return asset_; }
-  /// No pointer reaches it any more.
+  /// It no longer reacts to the pointer; a disabled one still swallows clicks.
   void dispose() override;
 
  protected:
@@ -44,7 +44,10 @@ class ArtButton : public SpriteWrapper, public IDisposable {
   Text labelStr_;  // null until it is set
 
  private:
+  void heard(PointerEvent& event);
+
   Ref<Clip> asset_;
+  bool isDisposed_ = false;
 };
 
 }  // namespace bg

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/widgets/sprite_wrapper.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <cstdint>
 

@@ -2,7 +2,7 @@
 
 #include "app/i_disposable.h"
 #include "app/widgets/sprite_wrapper.h"
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 #include "runtime/display/clip.h"
 
 #include <cstdint>

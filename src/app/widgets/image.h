@@ -2,7 +2,7 @@
 
 #include "app/i_disposable.h"
 #include "app/loaders/x_loader.h"
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 #include "runtime/display/container.h"
 
 #include <optional>

@@ -5,7 +5,7 @@
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
 #include "app/sounds/sound_manager.h"
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/event.h"
+#include "runtime/core/event.h"
 
 namespace bg {
 

@@ -12,10 +12,15 @@ class SpriteWrapper : public Container {
  public:
   explicit SpriteWrapper(const Ref<DisplayObject>& asset);
 
+  const Ref<DisplayObject>& wrapped() const { return wrapped_; }
+  /// Gives the art its place back, and leaves the display.
+  void unwrap();
+
  protected:
   void created() override;
 
  private:
+  Ref<DisplayObject> wrapped_;
   Weak<Container> home_;  // of the art, until this one has moved in
   std::size_t index_ = 0;
 };

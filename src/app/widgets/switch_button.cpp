@@ -1,7 +1,7 @@
 #include "app/widgets/switch_button.h"
 
 #include "app/helpers/i18n.h"
-#include "runtime/letter_case.h"
+#include "runtime/data/letter_case.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "connection/codec/saved_objects_map.h"
-#include "runtime/error.h"
-#include "runtime/value.h"
+#include "runtime/core/error.h"
+#include "runtime/data/value.h"
 
 #include <cstddef>
 #include <cstdint>

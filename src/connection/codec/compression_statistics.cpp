@@ -1,8 +1,8 @@
 #include "connection/codec/compression_statistics.h"
 
-#include "framework/logger.h"
-#include "framework/qdrjson.h"
-#include "runtime/world.h"
+#include "framework/logs/logger.h"
+#include "framework/records/qdrjson.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

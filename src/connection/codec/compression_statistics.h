@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/per_world.h"
-#include "runtime/record.h"
+#include "runtime/core/per_world.h"
+#include "runtime/data/record.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -1,12 +1,12 @@
 #include "connection/codec/bytes2object.h"
 #include "connection/codec/compression_statistics.h"
 #include "connection/codec/wire.h"
-#include "framework/assertions.h"
-#include "framework/my_error_handler.h"
-#include "framework/serializable_class.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/serializable_class.h"
 #include "framework/texts.h"
 #include "protocol/catalogue.h"
-#include "runtime/compression.h"
+#include "runtime/formats/compression.h"
 
 #include <algorithm>
 #include <bit>

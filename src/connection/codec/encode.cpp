@@ -1,10 +1,10 @@
 #include "connection/codec/bytes2object.h"
 #include "connection/codec/compression_statistics.h"
 #include "connection/codec/wire.h"
-#include "framework/assertions.h"
-#include "framework/qdrjson.h"
-#include "framework/serializable_class.h"
-#include "runtime/compression.h"
+#include "framework/errors/assertions.h"
+#include "framework/records/qdrjson.h"
+#include "framework/records/serializable_class.h"
+#include "runtime/formats/compression.h"
 
 #include <bit>
 

@@ -1,8 +1,8 @@
 #include "connection/codec/saved_objects_map.h"
 
-#include "framework/assertions.h"
-#include "framework/logger.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/logs/logger.h"
 #include "framework/texts.h"
 
 namespace bg {

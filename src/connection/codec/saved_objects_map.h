@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/object.h"
-#include "runtime/text.h"
+#include "runtime/core/object.h"
+#include "runtime/core/text.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -1,8 +1,8 @@
 #include "connection/transport/all_our_vexel.h"
 
-#include "framework/my_error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "runtime/storage/storage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <cmath>
 
@@ -18,7 +18,7 @@ struct Slot {
 };
 const PerWorld<Slot> mine{};
 
-Store store() {
+KeyValueStore store() {
   return World::current().storage().store("qdr____Data");
 }
 

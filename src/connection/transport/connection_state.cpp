@@ -1,10 +1,10 @@
 #include "connection/transport/connection_state.h"
 
 #include "connection/transport/my_connection.h"
-#include "framework/error_handler.h"
-#include "framework/listeners.h"
+#include "framework/errors/error_handler.h"
+#include "framework/timers/listeners.h"
 #include "runtime/network/socket.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

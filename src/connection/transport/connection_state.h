@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/list.h"
-#include "runtime/text.h"
+#include "runtime/core/event.h"
+#include "runtime/core/text.h"
+#include "runtime/data/list.h"
 
 #include <cstdint>
 #include <string_view>

@@ -1,8 +1,8 @@
 #include "connection/transport/frame_reader.h"
 
-#include "runtime/base64.h"
-#include "runtime/bytes.h"
-#include "runtime/error.h"
+#include "runtime/core/error.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/base64.h"
 
 namespace bg {
 

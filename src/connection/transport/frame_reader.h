@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/list.h"
-#include "runtime/text.h"
+#include "runtime/core/text.h"
+#include "runtime/data/list.h"
 
 #include <cstddef>
 #include <cstdint>

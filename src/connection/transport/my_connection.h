@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/list.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
+#include "runtime/data/list.h"
 
 #include <cstdint>
 

@@ -1,16 +1,16 @@
 #include "connection/transport/my_long_polling.h"
 
+#include "app/debug/test_unit.h"
 #include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
-#include "app/test_unit.h"
 #include "connection/codec/bytes2object.h"
 #include "connection/transport/frame_reader.h"
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/loading/url_variables.h"
 #include "framework/texts.h"
-#include "framework/url_variables.h"
 #include "protocol/session.h"
-#include "runtime/base64.h"
+#include "runtime/formats/base64.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "connection/transport/connection_state.h"
 #include "connection/transport/my_connection.h"
-#include "framework/rt3_loader.h"
+#include "framework/loading/rt3_loader.h"
 
 #include <cstdint>
 #include <map>

@@ -1,6 +1,6 @@
 #include "connection/transport/my_socket.h"
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 
 namespace bg {
 

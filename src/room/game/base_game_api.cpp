@@ -1,7 +1,7 @@
 #include "room/game/base_game_api.h"
 
-#include "framework/assertions.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/my_error_handler.h"
 #include "framework/rt3_vs_rt2.h"
 #include "framework/start_up.h"
 #include "framework/t.h"

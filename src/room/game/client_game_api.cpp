@@ -1,6 +1,6 @@
 #include "room/game/client_game_api.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 #include "framework/rt3_vs_rt2.h"
 
 namespace bg {

@@ -2,7 +2,7 @@
 
 #include "protocol/game_api.h"
 #include "room/game/base_game_api.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 namespace bg {
 

@@ -1,6 +1,6 @@
 #include "room/game/current_players.h"
 
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
 #include "protocol/game_api.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/list.h"
-#include "runtime/value.h"
+#include "runtime/data/list.h"
+#include "runtime/data/value.h"
 
 #include <cstdint>
 

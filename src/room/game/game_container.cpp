@@ -1,9 +1,9 @@
 #include "room/game/game_container.h"
 
 #include "config/static_config.h"
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "framework/t.h"
 #include "protocol/requests.h"
 #include "room/events.h"

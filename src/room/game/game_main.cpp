@@ -1,7 +1,7 @@
 #include "room/game/game_main.h"
 
 #include "config/static_config.h"
-#include "framework/lists.h"
+#include "framework/collections/lists.h"
 #include "protocol/old_board.h"
 #include "protocol/requests.h"
 #include "room/game/agreement_data.h"

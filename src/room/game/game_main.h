@@ -1,12 +1,12 @@
 #pragma once
 
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 #include "protocol/game_api.h"
 #include "protocol/notifications.h"
 #include "room/channel.h"
 #include "room/events.h"
 #include "room/room_display.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 #include <cstdint>
 

@@ -1,9 +1,9 @@
 #include "room/game/local_connection_user.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
-#include "framework/my_error_handler.h"
-#include "framework/serializable_class.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/serializable_class.h"
 #include "framework/start_up.h"
 #include "protocol/catalogue.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/logger.h"
+#include "framework/logs/logger.h"
 #include "room/game/protocol_verifier.h"
 #include "runtime/display/container.h"
 

@@ -1,6 +1,6 @@
 #include "room/game/match_history.h"
 
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 #include "protocol/game_api.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/object_dictionary.h"
+#include "framework/collections/object_dictionary.h"
 #include "protocol/records.h"
 
 #include <cstdint>

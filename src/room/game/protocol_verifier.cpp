@@ -1,10 +1,10 @@
 #include "room/game/protocol_verifier.h"
 
-#include "framework/assertions.h"
-#include "framework/error_handler.h"
+#include "framework/errors/assertions.h"
+#include "framework/errors/error_handler.h"
 #include "framework/t.h"
 #include "protocol/catalogue.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 #include <algorithm>
 

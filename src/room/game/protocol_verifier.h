@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/helpers/time_measure.h"
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 #include "room/game/current_players.h"
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 #include "room/game/unverified_server_mirror.h"
 
 #include "config/static_config.h"
-#include "framework/assertions.h"
+#include "framework/errors/assertions.h"
 #include "room/game/static_graphics.h"
 
 #include <algorithm>

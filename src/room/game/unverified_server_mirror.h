@@ -2,11 +2,11 @@
 
 #include "app/helpers/time_measure.h"
 #include "config/track_display_message.h"
-#include "framework/my_timeout.h"
+#include "framework/timers/my_timeout.h"
 #include "protocol/game_api.h"
 #include "protocol/notifications.h"
 #include "room/channel.h"
-#include "runtime/handles.h"
+#include "runtime/data/handles.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -2,11 +2,11 @@
 
 #include "runtime/art/frame_tracks.h"
 #include "runtime/art/symbol_reader.h"
-#include "runtime/art_folder.h"
+#include "runtime/core/error.h"
+#include "runtime/core/per_world.h"
 #include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
-#include "runtime/error.h"
-#include "runtime/per_world.h"
+#include "runtime/storage/art_folder.h"
 #include "runtime/storage/folder.h"
 
 #include <filesystem>
@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 /// A file that was opened, by its path in the folder.
 struct File {
   fs::file_time_type time;
-  Ref<Symbol> symbol;  // null when it is broken
+  Ref<ArtSymbol> symbol;  // null when it is broken
   bool reading = false;
 
   struct Reading {
@@ -32,51 +32,80 @@ struct File {
   };
 };
 
-struct Shelf {
+/// The path of each symbol's drawing, by device ("" for all devices) and name.
+using Index = std::map<std::string, std::map<std::string, std::string, std::less<>>>;
+
+struct ArtLibrary {
   fs::path folder = artFolder();
   std::string device = "phone";
   std::map<std::string, File> files;
+  std::optional<Index> index;
 };
 
-const PerWorld<Shelf> shelf;
+const PerWorld<ArtLibrary> library;
 
 fs::file_time_type timeOf(const std::string& path) {
   std::error_code gone;
-  return fs::last_write_time(shelf->folder / path, gone);
+  return fs::last_write_time(library->folder / path, gone);
 }
 
 /// A picture made of pixels as a symbol of its size.
-Ref<Symbol> readPixels(const Bytes& bytes, const std::string& path) {
+Ref<ArtSymbol> readPixels(const Bytes& bytes, const std::string& path) {
   const Ref<Pixels> pixels = Pixels::read(bytes, path);
-  Symbol::Parts parts{.view = pixels->bounds()};
+  ArtSymbol::Parts parts{.view = pixels->bounds()};
   FrameTracks tracks;
   tracks.add({.create = [pixels] { return make<Bitmap>(pixels); }}, {});
   tracks.finish(parts);
-  return make<Symbol>(std::move(parts));
+  return make<ArtSymbol>(std::move(parts));
 }
 
-Ref<Symbol> open(const std::string& path) {
-  File& file = shelf->files[path];
+Ref<ArtSymbol> open(const std::string& path) {
+  File& file = library->files[path];
   if (file.symbol) return file.symbol;
   if (file.reading) throw Error("shows itself");
   const File::Reading reading(file);
   file.time = timeOf(path);
-  const Bytes bytes = DiskFolder(shelf->folder).read(path);
+  const Bytes bytes = DiskFolder(library->folder).read(path);
   if (bytes.isNull()) throw Error("There is no drawing " + path);
-  if (path.ends_with(".vxf")) return file.symbol = Symbol::read(bytes, path);
+  if (path.ends_with(".vxf")) return file.symbol = ArtSymbol::read(bytes, path);
   if (!path.ends_with(".svg")) return file.symbol = readPixels(bytes, path);
   const fs::path folder = fs::path(path).parent_path();
-  return file.symbol = readSymbol(bytes, path, [&folder](std::string_view beside) {
-           return open((folder / beside).lexically_normal());
-         });
+  file.symbol = readSymbol(bytes, path, [&folder](std::string_view beside) {
+    return open((folder / beside).lexically_normal());
+  });
+  file.symbol->setName(path);
+  return file.symbol;
 }
 
-/// Where a symbol's drawing lies; empty when there is none.
+bool isDevice(const std::string& folder) {
+  return folder == "phone" || folder == "tablet" || folder == "web";
+}
+
+Index scan() {
+  Index index;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(library->folder)) {
+    const fs::path path = entry.path().lexically_relative(library->folder);
+    if (path.extension() == ".vxf") index[""][fs::path(path).replace_extension()] = path;
+    if (path.extension() != ".svg") continue;
+    const std::string folder = path.parent_path().filename();
+    const auto [known, isNew] = index[isDevice(folder) ? folder : ""].emplace(path.stem(), path);
+    if (!isNew) throw Error("Two drawings have one name: " + known->second + ", " + path.string());
+  }
+  return index;
+}
+
+/// The devices whose drawings serve this one, the best first.
+std::vector<std::string> devices() {
+  if (library->device == "web") return {"web", "tablet", ""};
+  return {library->device, ""};
+}
+
+/// The path of a symbol's drawing; empty when there is none.
 std::string find(std::string_view name) {
-  const std::string file(name);
-  for (const std::string& path :
-       {shelf->device + "/" + file + ".svg", file + ".svg", file + ".vxf"}) {
-    if (fs::exists(shelf->folder / path)) return path;
+  if (!library->index) library->index = scan();
+  for (const std::string& device : devices()) {
+    const auto& paths = (*library->index)[device];
+    if (const auto found = paths.find(name); found != paths.end()) return found->second;
   }
   return {};
 }
@@ -84,15 +113,16 @@ std::string find(std::string_view name) {
 }  // namespace
 
 void Art::setDevice(std::string_view folder) {
-  shelf->device = folder;
+  library->device = folder;
 }
 
 void Art::setFolder(fs::path folder) {
-  shelf->folder = std::move(folder);
-  shelf->files.clear();
+  library->folder = std::move(folder);
+  library->files.clear();
+  library->index.reset();
 }
 
-Ref<Symbol> Art::symbol(std::string_view name) {
+Ref<ArtSymbol> Art::symbol(std::string_view name) {
   const std::string path = find(name);
   if (path.empty()) throw Error("There is no symbol " + std::string(name));
   return open(path);
@@ -104,23 +134,17 @@ bool Art::has(std::string_view name) {
 
 std::vector<Text> Art::names() {
   std::set<std::string> found;
-  for (const fs::path& folder : {shelf->folder, shelf->folder / shelf->device}) {
-    if (!fs::exists(folder)) continue;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder)) {
-      if (entry.path().extension() == ".svg") found.insert(entry.path().stem());
-    }
-  }
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(shelf->folder)) {
-    if (entry.path().extension() != ".vxf") continue;
-    found.insert(entry.path().lexically_relative(shelf->folder).replace_extension());
+  library->index = scan();
+  for (const std::string& device : devices()) {
+    for (const auto& [name, path] : (*library->index)[device]) found.insert(name);
   }
   return {found.begin(), found.end()};
 }
 
 bool Art::refresh() {
-  for (const auto& [path, file] : shelf->files) {
+  for (const auto& [path, file] : library->files) {
     if (timeOf(path) == file.time) continue;
-    shelf->files.clear();  // others may show the changed one
+    library->files.clear();  // others may show the changed one
     return true;
   }
   return false;

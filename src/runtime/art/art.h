@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/art/symbol.h"
-#include "runtime/text.h"
+#include "runtime/art/art_symbol.h"
+#include "runtime/core/text.h"
 
 #include <filesystem>
 #include <string_view>
@@ -9,19 +9,19 @@
 
 namespace bg {
 
-/// The game's own art: each file in the folder `art` is a symbol, named after it. Drawings for the
-/// kind of device come before those for all. What the game downloads lies there as well, under
-/// names like "boards/club".
+/// The game's own art. Each SVG file below the folder `art` is a symbol, named after the file
+/// whatever folder it lies in; a drawing in the device's folder is preferred. Art that the game
+/// downloads is named by its path, like "boards/club".
 class Art {
  public:
-  /// "phone", unless told otherwise, or "tablet": the folder with the drawings for this device.
+  /// "phone" (the default), "tablet" or "web". The web falls back on the tablet's drawings.
   static void setDevice(std::string_view folder);
   /// Another place than the game's own.
   static void setFolder(std::filesystem::path folder);
 
   /// A new instance of a symbol: `Art::create("yellow_button")`. An Error when there is none.
   static Ref<Clip> create(std::string_view name) { return symbol(name)->create(); }
-  static Ref<Symbol> symbol(std::string_view name);
+  static Ref<ArtSymbol> symbol(std::string_view name);
   static bool has(std::string_view name);
 
   /// The names of all symbols that this device can show.

@@ -1,6 +1,6 @@
 #include "runtime/art/art_file.h"
 
-#include "runtime/art/symbol.h"
+#include "runtime/art/art_symbol.h"
 #include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
 
@@ -17,7 +17,7 @@ bool isDrawing(std::string_view file) {
 }  // namespace
 
 Ref<DisplayObject> readArt(const Bytes& file, std::string_view name) {
-  if (isDrawing(charsOf(file))) return Symbol::read(file, name)->create();
+  if (isDrawing(charsOf(file))) return ArtSymbol::read(file, name)->create();
   return make<Bitmap>(Pixels::read(file, name));
 }
 

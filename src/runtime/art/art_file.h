@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/data/list.h"
 #include "runtime/display/display_object.h"
-#include "runtime/list.h"
 
 #include <string_view>
 

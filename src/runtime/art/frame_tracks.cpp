@@ -31,7 +31,7 @@ void FrameTracks::enter(const Timeline::Span& frames) {
   while (place_ > 0 && !meets(tracks_[place_ - 1].spans, now_)) --place_;
 }
 
-void FrameTracks::add(Symbol::Parts::Child child, Looks looks) {
+void FrameTracks::add(ArtSymbol::Parts::Child child, Looks looks) {
   Timeline::Span span = now_;
   span.pose = looks.pose;
   span.dress = std::move(looks.dress);
@@ -54,7 +54,7 @@ std::optional<std::size_t> FrameTracks::find(const Text& name) const {
   return std::nullopt;
 }
 
-void FrameTracks::finish(Symbol::Parts& parts) {
+void FrameTracks::finish(ArtSymbol::Parts& parts) {
   parts.timeline = make<Timeline>();
   parts.timeline->frames = frames_;
   std::sort(labels_.begin(), labels_.end(),

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/art/symbol.h"
+#include "runtime/art/art_symbol.h"
 
 #include <cstdint>
 #include <limits>
@@ -26,14 +26,14 @@ class FrameTracks {
     std::function<void(DisplayObject&)> dress;
   };
   /// The same name in other frames is the same child.
-  void add(Symbol::Parts::Child child, Looks looks);
+  void add(ArtSymbol::Parts::Child child, Looks looks);
 
   /// Gives a symbol the children and their timeline.
-  void finish(Symbol::Parts& parts);
+  void finish(ArtSymbol::Parts& parts);
 
  private:
   struct Track {
-    Symbol::Parts::Child child;
+    ArtSymbol::Parts::Child child;
     Timeline::Track spans;
     std::string colours;
     bool changesColours = false;

@@ -1,7 +1,7 @@
 #include "runtime/art/svg_file.h"
 
 #include "runtime/art/svg_numbers.h"
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <algorithm>
 #include <cctype>

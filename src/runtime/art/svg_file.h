@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/bytes.h"
-#include "runtime/object.h"
+#include "runtime/core/object.h"
+#include "runtime/data/bytes.h"
 
 #include <pugixml.hpp>
 

@@ -1,6 +1,6 @@
 #include "runtime/art/svg_numbers.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <cctype>
 #include <charconv>

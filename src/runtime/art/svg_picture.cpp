@@ -1,7 +1,7 @@
 #include "runtime/art/svg_picture.h"
 
-#include "runtime/display/canvas.h"
-#include "runtime/error.h"
+#include "runtime/core/error.h"
+#include "runtime/display/render/canvas.h"
 
 #include <librsvg/rsvg.h>
 

@@ -2,7 +2,7 @@
 
 #include "runtime/art/svg_file.h"
 #include "runtime/art/svg_place.h"
-#include "runtime/display/picture_source.h"
+#include "runtime/display/render/picture_source.h"
 
 #include <optional>
 #include <vector>

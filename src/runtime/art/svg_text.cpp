@@ -2,8 +2,8 @@
 
 #include "runtime/art/svg_file.h"
 #include "runtime/art/svg_numbers.h"
-#include "runtime/error.h"
-#include "runtime/per_world.h"
+#include "runtime/core/error.h"
+#include "runtime/core/per_world.h"
 
 #include <pango/pango.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <pugixml.hpp>
 

@@ -1,6 +1,6 @@
 #include "runtime/art/svg_weighing.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,9 +5,9 @@
 #include "runtime/art/svg_picture.h"
 #include "runtime/art/svg_text.h"
 #include "runtime/art/svg_weighing.h"
-#include "runtime/art_folder.h"
+#include "runtime/core/error.h"
 #include "runtime/display/picture.h"
-#include "runtime/error.h"
+#include "runtime/storage/art_folder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,7 +20,7 @@ namespace bg {
 
 namespace {
 
-using Child = Symbol::Parts::Child;
+using Child = ArtSymbol::Parts::Child;
 
 constexpr Rect everywhere{-SvgNumbers::LIMIT, -SvgNumbers::LIMIT, 2 * SvgNumbers::LIMIT,
                           2 * SvgNumbers::LIMIT};
@@ -98,7 +98,7 @@ struct Shared {
   Ref<SvgFile> file;
   SvgWeighing weighing;
   const OpenBeside& open;
-  std::map<pugi::xml_node, Ref<Symbol>> repeated;
+  std::map<pugi::xml_node, Ref<ArtSymbol>> repeated;
 };
 
 /// Reads a group that becomes an object of its own: the whole drawing, or one in it.
@@ -106,14 +106,14 @@ class GroupReader {
  public:
   GroupReader(Shared& shared, const Rect& view) : shared_(shared) { parts_.view = view; }
 
-  Ref<Symbol> read(pugi::xml_node group, const SvgPlace& around) {
+  Ref<ArtSymbol> read(pugi::xml_node group, const SvgPlace& around) {
     readLayer(group, around.inObject(group));
     finishPicture();
     tracks_.finish(parts_);
     parts_.plays = !!group.attribute("data-play");
     parts_.timeline->loops = !has(group, "data-play", "once");
     parts_.timeline->sounds = std::move(sounds_);
-    return make<Symbol>(std::move(parts_));
+    return make<ArtSymbol>(std::move(parts_));
   }
 
  private:
@@ -195,7 +195,7 @@ class GroupReader {
       looks.dress = [text](DisplayObject& field) { text.colour(dynamic_cast<TextField&>(field)); };
       matrix = matrix * Matrix::of(text.corner());
     } else if (isKind(element, "image")) {
-      const Ref<Symbol> symbol = shared_.open(element.attribute("xlink:href").value());
+      const Ref<ArtSymbol> symbol = shared_.open(element.attribute("xlink:href").value());
       matrix =
           matrix * fit(symbol->view(), boxOf(element), has(element, "preserveAspectRatio", "none"));
       child.create = creatorOf(symbol, element);
@@ -215,10 +215,10 @@ class GroupReader {
   }
 
   /// A group that several `use` name is read once, unless they give it colours.
-  Ref<Symbol> readRepeated(pugi::xml_node use, pugi::xml_node group, const SvgPlace& place) {
+  Ref<ArtSymbol> readRepeated(pugi::xml_node use, pugi::xml_node group, const SvgPlace& place) {
     const SvgPlace around = place.inObject(use);
     if (!around.groups().empty()) return GroupReader(shared_, everywhere).read(group, around);
-    Ref<Symbol>& symbol = shared_.repeated[group];
+    Ref<ArtSymbol>& symbol = shared_.repeated[group];
     if (!symbol) symbol = GroupReader(shared_, everywhere).read(group, {});
     return symbol;
   }
@@ -234,7 +234,7 @@ class GroupReader {
     return [picture] { return make<Picture>(picture); };
   }
 
-  static std::function<Ref<DisplayObject>()> creatorOf(const Ref<Symbol>& symbol,
+  static std::function<Ref<DisplayObject>()> creatorOf(const Ref<ArtSymbol>& symbol,
                                                        pugi::xml_node instance) {
     const Text text = instance.attribute("data-text").value();
     return [symbol, text] {
@@ -252,7 +252,7 @@ class GroupReader {
   }
 
   Shared& shared_;
-  Symbol::Parts parts_;
+  ArtSymbol::Parts parts_;
   FrameTracks tracks_;
   std::vector<Timeline::Sound> sounds_;
   std::vector<SvgPiece> picture_;  // neighbours that are drawn in one
@@ -268,7 +268,7 @@ Rect readView(pugi::xml_node root) {
 
 }  // namespace
 
-Ref<Symbol> readSymbol(const Bytes& bytes, std::string_view name, const OpenBeside& open) {
+Ref<ArtSymbol> readSymbol(const Bytes& bytes, std::string_view name, const OpenBeside& open) {
   try {
     const auto file = make<SvgFile>(bytes);
     Shared shared{file, SvgWeighing(*file), open};

@@ -1,7 +1,7 @@
 #include "runtime/device/device.h"
 
-#include "runtime/letter_case.h"
-#include "runtime/world.h"
+#include "runtime/data/letter_case.h"
+#include "runtime/world/world.h"
 
 #include <SDL2/SDL.h>
 #include <malloc.h>

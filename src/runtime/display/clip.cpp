@@ -1,7 +1,7 @@
 #include "runtime/display/clip.h"
 
-#include "runtime/display/beat.h"
 #include "runtime/display/display_event.h"
+#include "runtime/display/frame_ticker.h"
 
 #include <algorithm>
 
@@ -39,7 +39,7 @@ Clip::Clip(Ref<Timeline> timeline, std::vector<Ref<DisplayObject>> children)
 void Clip::play() {
   if (playing_ || frameCount() == 1) return;
   playing_ = true;
-  Beat::play(this);
+  FrameTicker::play(this);
 }
 
 void Clip::stop() {

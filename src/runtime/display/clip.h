@@ -40,6 +40,8 @@ class Clip : public Container {
   void nextFrame() { stopAt(frame_ + 1); }
   void previousFrame() { stopAt(frame_ - 1); }
 
+  /// The file that it was made from; null for a clip within a symbol.
+  const Text& symbolName() const { return timeline_->symbol; }
   bool playing() const { return playing_; }
   std::int32_t frame() const { return frame_; }
   std::int32_t frameCount() const { return timeline_->frames; }
@@ -52,7 +54,7 @@ class Clip : public Container {
   void onFrame(std::int32_t frame, Callback<> action);
 
  private:
-  friend class Beat;
+  friend class FrameTicker;
   struct Part {
     Ref<DisplayObject> child;
     Pose pose;  // the last one of the timeline's that it was given

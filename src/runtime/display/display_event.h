@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/text.h"
+#include "runtime/core/event.h"
+#include "runtime/core/text.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "runtime/display/display_object.h"
 
-#include "runtime/display/beat.h"
-#include "runtime/display/picture_source.h"
+#include "runtime/display/frame_ticker.h"
+#include "runtime/display/render/picture_source.h"
 #include "runtime/display/stage.h"
 
 #include <cmath>
@@ -115,7 +115,7 @@ Ref<EventDispatcher> DisplayObject::eventParent() const {
 }
 
 void DisplayObject::firstListener(std::string_view type) {
-  if (type == DisplayEvent::FRAME) Beat::tell(this);
+  if (type == DisplayEvent::FRAME) FrameTicker::tell(this);
 }
 
 }  // namespace bg

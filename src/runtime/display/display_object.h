@@ -1,8 +1,8 @@
 #pragma once
 
+#include "runtime/core/event.h"
+#include "runtime/core/text.h"
 #include "runtime/display/geometry.h"
-#include "runtime/event.h"
-#include "runtime/text.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
 #include "runtime/display/drawing.h"
 
-#include "runtime/display/canvas.h"
+#include "runtime/display/render/canvas.h"
 
 #include <cairo.h>
 

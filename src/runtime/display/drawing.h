@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/display/picture_source.h"
+#include "runtime/display/render/picture_source.h"
 
 #include <cstdint>
 #include <memory>

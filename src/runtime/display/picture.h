@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/display/display_object.h"
-#include "runtime/display/picture_source.h"
+#include "runtime/display/render/picture_source.h"
 
 namespace bg {
 

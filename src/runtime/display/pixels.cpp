@@ -1,9 +1,9 @@
 #include "runtime/display/pixels.h"
 
-#include "runtime/display/canvas.h"
+#include "runtime/core/error.h"
 #include "runtime/display/colour.h"
-#include "runtime/display/paint.h"
-#include "runtime/error.h"
+#include "runtime/display/render/canvas.h"
+#include "runtime/display/render/paint.h"
 
 #include <SDL2/SDL_image.h>
 #include <cairo.h>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/display/picture_source.h"
-#include "runtime/list.h"
+#include "runtime/data/list.h"
+#include "runtime/display/render/picture_source.h"
 
 #include <cstdint>
 #include <filesystem>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/core/event.h"
 #include "runtime/display/geometry.h"
-#include "runtime/event.h"
 
 namespace bg {
 

@@ -1,13 +1,13 @@
 #include "runtime/display/stage.h"
 
-#include "runtime/bytes.h"
-#include "runtime/display/picture_source.h"
+#include "runtime/data/bytes.h"
 #include "runtime/display/pixels.h"
-#include "runtime/display/renderer.h"
-#include "runtime/display/text_field.h"
-#include "runtime/display/window.h"
+#include "runtime/display/render/picture_source.h"
+#include "runtime/display/render/renderer.h"
+#include "runtime/display/render/window.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/inject/components.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <fstream>
 
@@ -41,7 +41,9 @@ Stage::Stage() {
   if (!setup.visible) return;
   window_ = std::make_shared<Window>(size_);
   fullScreen_ = window_->fullScreen();
-  World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
+  if (World::current().setup().drawsFrames) {
+    World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
+  }
   invalidate();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/object.h"
-#include "runtime/text.h"
+#include "runtime/core/object.h"
+#include "runtime/core/text.h"
 
 #include <cstdint>
 #include <functional>
@@ -36,6 +36,8 @@ struct Timeline : Object {
   };
   /// All spans of one child, in their order.
   using Track = std::vector<Span>;
+
+  Text symbol;  ///< the file of the drawing, for error messages; null for an inner clip
 
   struct Label {
     std::int32_t frame = 1;

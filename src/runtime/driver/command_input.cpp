@@ -1,7 +1,7 @@
 #include "runtime/driver/command_input.h"
 
 #include "runtime/driver/driver.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <boost/asio/posix/stream_descriptor.hpp>
 #include <boost/asio/read_until.hpp>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/loop.h"
-#include "runtime/text.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/text.h"
+#include "runtime/world/loop.h"
 
 #include <memory>
 

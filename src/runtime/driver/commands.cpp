@@ -1,15 +1,15 @@
 #include "runtime/driver/commands.h"
 
+#include "runtime/data/number.h"
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/driver/control.h"
 #include "runtime/driver/driver.h"
 #include "runtime/input/input.h"
 #include "runtime/input/keyboard.h"
 #include "runtime/network/network.h"
-#include "runtime/number.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <cmath>
 
@@ -81,6 +81,12 @@ bool until(const Command& command) {
   return false;
 }
 
+bool expect(const Command& command) {
+  if (World::current().acceptIncidents(command.words)) return true;
+  if (command.elapsed() >= PATIENCE) throw Error("no error or report says " + command.words);
+  return false;
+}
+
 bool network(const Command& command) {
   if (command.words != "on" && command.words != "off") throw Error("network can be on or off");
   World::current().network().setOnline(command.words == "on");
@@ -117,6 +123,7 @@ void addCommands(Driver& driver) {
   });
   driver.add("until", until);
   driver.add("see", see);
+  driver.add("expect", expect);
   driver.add("tree", atOnce([](auto& command) { command.output = listTree(stage()); }));
   driver.add("shot", atOnce([](auto& command) { stage().save(std::string(command.words)); }));
 

@@ -2,7 +2,7 @@
 
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/core/text.h"
 #include "runtime/display/geometry.h"
-#include "runtime/text.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "runtime/driver/driver.h"
 
 #include "runtime/driver/commands.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

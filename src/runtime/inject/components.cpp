@@ -2,7 +2,7 @@
 
 #include "runtime/display/display_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/event.h"
-#include "runtime/object.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/event.h"
+#include "runtime/core/object.h"
 
 #include <initializer_list>
 #include <string>

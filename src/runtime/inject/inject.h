@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/inject/components.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <string_view>
 

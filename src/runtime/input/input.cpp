@@ -3,8 +3,8 @@
 #include "runtime/display/container.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "runtime/world.h"
+#include "runtime/display/text/text_field.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

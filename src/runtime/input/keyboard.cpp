@@ -1,6 +1,6 @@
 #include "runtime/input/keyboard.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <SDL2/SDL_keyboard.h>
 

@@ -2,10 +2,10 @@
 
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/input/input.h"
 #include "runtime/input/keyboard.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <SDL2/SDL.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/callback.h"
+#include "runtime/core/callback.h"
 
 #include <memory>
 

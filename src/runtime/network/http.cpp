@@ -1,9 +1,9 @@
 #include "runtime/network/http.h"
 
-#include "runtime/bytes.h"
-#include "runtime/json.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/json.h"
 #include "runtime/network/url.h"
-#include "runtime/working.h"
+#include "runtime/world/keep_alive.h"
 
 namespace bg {
 
@@ -36,7 +36,7 @@ HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
 }
 
 void HttpCall::created() {
-  Working::hold(this);
+  KeepAlive::hold(this);
   if (!begin()) return;
   expectWithin(request_.timeout);
   transfer_ = network().fetch(request_, {.begun = {this, &HttpCall::gotStatus},
@@ -52,7 +52,7 @@ void HttpCall::cancel() {
 void HttpCall::leave() {
   end();
   hangUp();
-  Working::letGo(this);
+  KeepAlive::release(this);
 }
 
 void HttpCall::gotStatus(std::int32_t status, const HttpHeaders& headers) {

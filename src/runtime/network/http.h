@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/data/value.h"
 #include "runtime/network/network_task.h"
-#include "runtime/value.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -1,7 +1,7 @@
 #include "runtime/network/http.h"
 #include "runtime/network/protocols.h"
 #include "runtime/network/url.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/posix/stream_descriptor.hpp>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "runtime/network/network.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <boost/asio/ip/tcp.hpp>
 

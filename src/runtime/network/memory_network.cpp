@@ -3,8 +3,8 @@
 #include "runtime/network/http.h"
 #include "runtime/network/server.h"
 #include "runtime/network/url.h"
-#include "runtime/random.h"
-#include "runtime/world.h"
+#include "runtime/world/random.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 #include <functional>
@@ -27,19 +27,19 @@ struct Host {
   Network::HttpHandler onRequest;
 };
 
-/// The air between the worlds.
-struct Air {
-  Air(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
+/// The medium between the worlds.
+struct Medium {
+  Medium(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
 
   Clock& clock;
   Random random;
-  MemoryNetwork::Weather weather;
+  MemoryNetwork::Conditions conditions;
   std::map<std::int32_t, std::weak_ptr<Host>> ports;
 
   bool happens(double share) { return share > 0 && random.next() < share; }
   std::int64_t arrival() {
-    const auto spread = static_cast<double>(weather.longest - weather.shortest + 1);
-    return clock.now() + weather.shortest + static_cast<std::int64_t>(random.next() * spread);
+    const auto spread = static_cast<double>(conditions.longest - conditions.shortest + 1);
+    return clock.now() + conditions.shortest + static_cast<std::int64_t>(random.next() * spread);
   }
   std::shared_ptr<Host> find(const Url& url) const {
     const auto found = ports.find(url.port);
@@ -52,15 +52,15 @@ struct Air {
 template <class Events>
 class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
  public:
-  explicit Inbox(std::shared_ptr<Air> air) : air_(std::move(air)) {}
+  explicit Inbox(std::shared_ptr<Medium> medium) : medium_(std::move(medium)) {}
 
   Events events;
 
   void tell(std::function<void(const Events&)> message) {
-    silent_ = silent_ || air_->happens(air_->weather.lost);
+    silent_ = silent_ || medium_->happens(medium_->conditions.lost);
     if (silent_) return;
-    last_ = std::max(last_, air_->arrival());
-    air_->clock.wakeAt(last_, world_, [self = this->weak_from_this(), message] {
+    last_ = std::max(last_, medium_->arrival());
+    medium_->clock.wakeAt(last_, world_, [self = this->weak_from_this(), message] {
       if (const auto inbox = self.lock()) message(inbox->events);
     });
   }
@@ -69,7 +69,7 @@ class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
   }
 
  private:
-  std::shared_ptr<Air> air_;
+  std::shared_ptr<Medium> medium_;
   World& world_ = World::current();
   bool silent_ = false;
   std::int64_t last_ = 0;
@@ -91,9 +91,9 @@ class MemoryLink final : public Network::Link {
  public:
   using Box = Inbox<Events>;
 
-  MemoryLink(std::shared_ptr<Air> air, Network& network, bool isStream)
-      : inbox(std::make_shared<Box>(air)),
-        air_(std::move(air)),
+  MemoryLink(std::shared_ptr<Medium> medium, Network& network, bool isStream)
+      : inbox(std::make_shared<Box>(medium)),
+        medium_(std::move(medium)),
         network_(network),
         isStream_(isStream) {}
   ~MemoryLink() override {
@@ -106,8 +106,8 @@ class MemoryLink final : public Network::Link {
   void send(const Bytes& data, bool) override {
     if (isStream_ && data.empty()) return;
     std::size_t cut = 0;
-    if (isStream_ && air_->happens(air_->weather.torn)) {
-      cut = static_cast<std::size_t>(air_->random.next() * static_cast<double>(data.size()));
+    if (isStream_ && medium_->happens(medium_->conditions.torn)) {
+      cut = static_cast<std::size_t>(medium_->random.next() * static_cast<double>(data.size()));
     }
     const auto middle = data.begin() + static_cast<std::ptrdiff_t>(cut);
     if (cut > 0) sendPart({data.begin(), middle});
@@ -123,7 +123,7 @@ class MemoryLink final : public Network::Link {
     if (box) box->tell([data = Bytes(std::move(part))](const Events& to) { to.arrived(data); });
   }
 
-  std::shared_ptr<Air> air_;
+  std::shared_ptr<Medium> medium_;
   Network& network_;
   bool isStream_;
 };
@@ -131,11 +131,11 @@ class MemoryLink final : public Network::Link {
 /// The network as one world sees it.
 class Member final : public Network {
  public:
-  explicit Member(std::shared_ptr<Air> air) : air_(std::move(air)) {}
+  explicit Member(std::shared_ptr<Medium> medium) : medium_(std::move(medium)) {}
 
   std::unique_ptr<Transfer> fetch(const HttpRequest& request, Transfer::Events events) override {
     auto transfer = std::make_unique<MemoryTransfer>();
-    transfer->inbox = std::make_shared<Inbox<Transfer::Events>>(air_);
+    transfer->inbox = std::make_shared<Inbox<Transfer::Events>>(medium_);
     transfer->inbox->events = std::move(events);
     visit<Transfer::Events>(
         request.url, *transfer->inbox, [request](Host& host, const auto& asker) {
@@ -147,16 +147,16 @@ class Member final : public Network {
 
   std::shared_ptr<Link> connect(const Text& url, const HttpHeaders&) override {
     const bool isStream = url.starts_with("tcp:");
-    auto link = std::make_shared<MemoryLink>(air_, *this, isStream);
-    visit<Link::Events>(url, *link->inbox,
-                        [air = air_, near = std::weak_ptr(link), isStream](Host& host, auto& box) {
-                          const auto far =
-                              std::make_shared<MemoryLink>(air, host.network, isStream);
-                          far->other = box;
-                          near.lock()->other = far->inbox;
-                          box->tell([](const Link::Events& events) { events.opened(); });
-                          host.onLink(far);
-                        });
+    auto link = std::make_shared<MemoryLink>(medium_, *this, isStream);
+    visit<Link::Events>(
+        url, *link->inbox,
+        [medium = medium_, near = std::weak_ptr(link), isStream](Host& host, auto& box) {
+          const auto far = std::make_shared<MemoryLink>(medium, host.network, isStream);
+          far->other = box;
+          near.lock()->other = far->inbox;
+          box->tell([](const Link::Events& events) { events.opened(); });
+          host.onLink(far);
+        });
     return link;
   }
 
@@ -174,9 +174,9 @@ class Member final : public Network {
 
   template <class Events>
   void visit(const Text& url, Inbox<Events>& guest, Enter<Events> enter) {
-    const auto host = air_->find(splitUrl(url));
-    if (!host || air_->happens(air_->weather.refused)) return guest.tellEnd(REFUSED);
-    if (air_->happens(air_->weather.lost)) return;
+    const auto host = medium_->find(splitUrl(url));
+    if (!host || medium_->happens(medium_->conditions.refused)) return guest.tellEnd(REFUSED);
+    if (medium_->happens(medium_->conditions.lost)) return;
     const auto arrive = [to = std::weak_ptr(host), from = guest.weak_from_this(), enter] {
       const auto inbox = from.lock();
       if (!inbox) return;
@@ -184,7 +184,7 @@ class Member final : public Network {
       if (!there) return inbox->tellEnd(REFUSED);
       enter(*there, inbox);
     };
-    air_->clock.wakeAt(air_->arrival(), host->world, arrive);
+    medium_->clock.wakeAt(medium_->arrival(), host->world, arrive);
   }
 
   static HttpExchange::Reply replyTo(const std::weak_ptr<Inbox<Transfer::Events>>& asker,
@@ -206,38 +206,38 @@ class Member final : public Network {
   std::unique_ptr<Port> open(std::int32_t port, Host host) {
     if (port == 0) {
       port = FIRST_FREE_PORT;
-      while (!air_->ports[port].expired()) ++port;
+      while (!medium_->ports[port].expired()) ++port;
     }
-    auto& place = air_->ports[port];
+    auto& place = medium_->ports[port];
     if (!place.expired()) throw Error("Port " + std::to_string(port) + " is taken");
     auto owner = std::make_shared<Host>(std::move(host));
     place = owner;
     return std::make_unique<MemoryPort>(port, std::move(owner));
   }
 
-  std::shared_ptr<Air> air_;
+  std::shared_ptr<Medium> medium_;
 };
 
 }  // namespace
 
 struct MemoryNetwork::Shared {
-  std::shared_ptr<Air> air;
+  std::shared_ptr<Medium> medium;
   std::vector<std::unique_ptr<Network>> members;
 };
 
 MemoryNetwork::MemoryNetwork(Clock& clock, std::uint64_t seed)
     : shared_(std::make_unique<Shared>()) {
-  shared_->air = std::make_shared<Air>(clock, seed);
+  shared_->medium = std::make_shared<Medium>(clock, seed);
 }
 
 MemoryNetwork::~MemoryNetwork() = default;
 
 Network& MemoryNetwork::join() {
-  return *shared_->members.emplace_back(std::make_unique<Member>(shared_->air));
+  return *shared_->members.emplace_back(std::make_unique<Member>(shared_->medium));
 }
 
-void MemoryNetwork::setWeather(const Weather& weather) {
-  shared_->air->weather = weather;
+void MemoryNetwork::setConditions(const Conditions& conditions) {
+  shared_->medium->conditions = conditions;
 }
 
 }  // namespace bg

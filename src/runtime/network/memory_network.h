@@ -14,7 +14,7 @@ class Clock;
 class MemoryNetwork {
  public:
   /// What the way between two worlds is like; chance is drawn anew for each message.
-  struct Weather {
+  struct Conditions {
     std::int64_t shortest = 1;  ///< delay, in milliseconds
     std::int64_t longest = 1;
     double refused = 0;  ///< share of requests and connections that are refused
@@ -27,7 +27,7 @@ class MemoryNetwork {
 
   /// The network of one more world, for its set-up.
   Network& join();
-  void setWeather(const Weather& weather);
+  void setConditions(const Conditions& conditions);
 
  private:
   struct Shared;

@@ -2,7 +2,7 @@
 
 #include "runtime/device/device.h"
 #include "runtime/network/http.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <strings.h>
 

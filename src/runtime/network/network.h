@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/callback.h"
-#include "runtime/list.h"
-#include "runtime/text.h"
+#include "runtime/core/callback.h"
+#include "runtime/core/text.h"
+#include "runtime/data/list.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/clock.h"
-#include "runtime/event.h"
+#include "runtime/core/event.h"
 #include "runtime/network/network.h"
+#include "runtime/world/clock.h"
 
 #include <cstdint>
 #include <optional>

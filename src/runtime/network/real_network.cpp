@@ -1,8 +1,8 @@
 #include "runtime/network/real_network.h"
 
-#include "runtime/loop.h"
 #include "runtime/network/protocols.h"
 #include "runtime/network/url.h"
+#include "runtime/world/loop.h"
 
 namespace bg {
 

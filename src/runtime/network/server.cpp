@@ -1,8 +1,8 @@
 #include "runtime/network/server.h"
 
-#include "runtime/bytes.h"
+#include "runtime/data/bytes.h"
 #include "runtime/network/url.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

@@ -1,6 +1,6 @@
 #include "runtime/network/socket.h"
 
-#include "runtime/bytes.h"
+#include "runtime/data/bytes.h"
 
 namespace bg {
 

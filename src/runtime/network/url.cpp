@@ -1,8 +1,8 @@
 #include "runtime/network/url.h"
 
-#include "runtime/letter_case.h"
-#include "runtime/number.h"
-#include "runtime/value.h"
+#include "runtime/data/letter_case.h"
+#include "runtime/data/number.h"
+#include "runtime/data/value.h"
 
 #include <algorithm>
 #include <array>

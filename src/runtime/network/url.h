@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/dict.h"
-#include "runtime/text.h"
+#include "runtime/core/text.h"
+#include "runtime/data/dict.h"
 
 #include <cstdint>
 #include <string_view>

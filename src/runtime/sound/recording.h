@@ -1,7 +1,7 @@
 #pragma once
 
-#include "runtime/event.h"
-#include "runtime/list.h"
+#include "runtime/core/event.h"
+#include "runtime/data/list.h"
 
 #include <filesystem>
 #include <string>

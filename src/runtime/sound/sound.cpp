@@ -2,7 +2,7 @@
 
 #include "runtime/sound/sound_stream.h"
 #include "runtime/sound/speakers.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "runtime/event.h"
+#include "runtime/core/event.h"
 #include "runtime/sound/recording.h"
-#include "runtime/timer.h"
+#include "runtime/world/timer.h"
 
 #include <cstdint>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "runtime/sound/sound_stream.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <sndfile.h>
 

@@ -1,6 +1,6 @@
 #include "runtime/storage/folder.h"
 
-#include "runtime/error.h"
+#include "runtime/core/error.h"
 
 #include <fcntl.h>
 #include <sys/stat.h>

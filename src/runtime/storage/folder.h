@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/list.h"
+#include "runtime/data/list.h"
 
 #include <cstddef>
 #include <cstdint>

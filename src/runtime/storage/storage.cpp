@@ -1,8 +1,8 @@
 #include "runtime/storage/storage.h"
 
-#include "runtime/bytes.h"
-#include "runtime/json.h"
-#include "runtime/world.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/json.h"
+#include "runtime/world/world.h"
 
 #include <sodium.h>
 
@@ -45,7 +45,7 @@ Bytes decrypt(const Bytes& sealed, const Bytes& secret) {
 
 }  // namespace
 
-void Store::write(std::string_view key, const Value& value) {
+void KeyValueStore::write(std::string_view key, const Value& value) {
   Dict values = load();
   if (value.isNull()) {
     values.remove(key);
@@ -56,7 +56,7 @@ void Store::write(std::string_view key, const Value& value) {
   folder_.write(name_, secret_ ? encrypt(plain, secret_) : plain);
 }
 
-Dict Store::load() const {
+Dict KeyValueStore::load() const {
   const Bytes held =
       folder_.read(name_, JsonLimits().size + 1);  // enough to see that it is too large
   if (!held) return Dict::make();
@@ -95,7 +95,7 @@ std::unique_ptr<Folder> Storage::open(const char* name) const {
   return std::make_unique<DiskFolder>(folder_ / name);
 }
 
-Store Storage::secrets() {
+KeyValueStore Storage::secrets() {
   if (sodium_init() < 0) throw Error("This device has no randomness for secrets");
   Bytes key = secrets_->read("key");
   if (!key || key.size() != KEY_SIZE) {

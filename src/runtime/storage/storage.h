@@ -1,7 +1,7 @@
 #pragma once
 
+#include "runtime/data/value.h"
 #include "runtime/storage/folder.h"
-#include "runtime/value.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -13,10 +13,10 @@ namespace bg {
 
 /// Values that outlive the app, each under its key: flags, numbers, texts, and lists and objects of
 /// them.
-class Store {
+class KeyValueStore {
  public:
   /// Lies in one file of the folder, encrypted when there is a secret of 32 bytes.
-  Store(Folder& folder, std::string_view name, Bytes secret = nullptr)
+  KeyValueStore(Folder& folder, std::string_view name, Bytes secret = nullptr)
       : folder_(folder), name_(name), secret_(std::move(secret)) {}
 
   /// Null when nothing was written under the key. A damaged store reads as empty: the world hears
@@ -40,9 +40,9 @@ class Storage {
   explicit Storage(std::filesystem::path folder);
 
   /// The store of that name.
-  Store store(std::string_view name) { return {*stores_, name}; }
+  KeyValueStore store(std::string_view name) { return {*stores_, name}; }
   /// The store for tokens and the like, encrypted with a key that only this user can read.
-  Store secrets();
+  KeyValueStore secrets();
 
   /// Files that stay.
   Folder& files() { return *files_; }

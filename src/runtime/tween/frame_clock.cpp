@@ -1,6 +1,6 @@
 #include "runtime/tween/frame_clock.h"
 
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 #include <cmath>

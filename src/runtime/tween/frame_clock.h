@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/object.h"
+#include "runtime/core/object.h"
 
 #include <cstdint>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "runtime/tween/tween.h"
 
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

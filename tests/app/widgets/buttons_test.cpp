@@ -7,7 +7,8 @@
 #include "runtime/art/art.h"
 #include "runtime/display/stage.h"
 #include "runtime/input/input.h"
-#include "tests/world_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -15,6 +16,8 @@ namespace bg {
 namespace {
 
 using ::testing::ElementsAre;
+
+constexpr Point ON_BUTTON{110, 110};
 
 class Buttons : public WorldTest {
  protected:
@@ -36,10 +39,6 @@ class Buttons : public WorldTest {
     screen_->add(art);
     screen_->add(make<Container>());
     return art;
-  }
-  static void tap() {
-    Input::current().press({110, 110});
-    Input::current().release({110, 110});
   }
 
   const Ref<Screen> screen_ = make<Screen>();
@@ -73,9 +72,9 @@ TEST_F(Buttons, ShowWhatThePointerDoes) {
 TEST_F(Buttons, KeepTheirClicksForThemselvesWhileDisabled) {
   const auto button = make<Button>(place("yellow_button"));
   button->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
-  tap();
+  tapAt(ON_BUTTON);
   button->setEnabled(false);
-  tap();
+  tapAt(ON_BUTTON);
   EXPECT_EQ(button->getAsset()->label(), "disabled");
   EXPECT_EQ(screen_->clicks, 1);
   screen_->removeAll();
@@ -83,7 +82,7 @@ TEST_F(Buttons, KeepTheirClicksForThemselvesWhileDisabled) {
   const auto toggle = make<ToggleButton>(place("toggle_button"));
   toggle->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
   toggle->setEnabled(false);
-  tap();
+  tapAt(ON_BUTTON);
   EXPECT_EQ(screen_->clicks, 1);
   EXPECT_TRUE(toggle->isOn());
 }
@@ -115,9 +114,9 @@ TEST_F(Buttons, ToggleBeforeTheScreenHears) {
   const auto toggle = make<ToggleButton>(place("toggle_button"));
   toggle->listen(PointerEvent::CLICK,
                  {screen_, [this, toggle = toggle.get()] { screen_->switched(toggle->isOn()); }});
-  tap();
+  tapAt(ON_BUTTON);
   EXPECT_EQ(toggle->getAsset()->label(), "off_over");
-  tap();
+  tapAt(ON_BUTTON);
   toggle->toggle(false);
   EXPECT_EQ(toggle->getAsset()->label(), "off");
   EXPECT_THAT(screen_->states, ElementsAre(false, true));
@@ -129,7 +128,7 @@ TEST_F(Buttons, TellTheScreenOfEachClickOnATab) {
   tab->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
   tab->setCurrent(true);
   tab->setEnabled(false);
-  tap();
+  tapAt(ON_BUTTON);
   EXPECT_EQ(screen_->clicks, 1);
   EXPECT_EQ(tab->getAsset()->label(), "on");
   tab->setCurrent(false);
@@ -143,8 +142,8 @@ TEST_F(Buttons, SlideASwitchAndThenTell) {
   const auto knob = art->child("switcher");
   const double on = knob->x();
   auto button = make<SwitchButton>(art, Callback<bool>(screen_, &Screen::switched));
-  tap();
-  tap();
+  tapAt(ON_BUTTON);
+  tapAt(ON_BUTTON);
   EXPECT_TRUE(button->tweened() && screen_->states.empty());
   EXPECT_EQ(button->label(), "KAPALI");
   clock().wind(300);
@@ -154,12 +153,12 @@ TEST_F(Buttons, SlideASwitchAndThenTell) {
   button->changeState();
   EXPECT_EQ(knob->x(), on);
   button->setEnabled(false);
-  tap();
+  tapAt(ON_BUTTON);
   EXPECT_FALSE(button->tweened());
   button->setEnabled(true);
 
   // Its popup is closed before the knob has arrived.
-  tap();
+  tapAt(ON_BUTTON);
   screen_->removeAll();
   button = nullptr;
   clock().wind(300);
@@ -169,7 +168,7 @@ TEST_F(Buttons, SlideASwitchAndThenTell) {
 TEST_F(Buttons, FinishASlideBeforeTheGameMovesTheSwitch) {
   const auto button =
       make<SwitchButton>(place("switch_button"), Callback<bool>(screen_, &Screen::switched));
-  tap();
+  tapAt(ON_BUTTON);
   button->changeState();
   EXPECT_EQ(button->label(), "ON");
   clock().wind(300);

@@ -4,8 +4,8 @@
 #include "app/widgets/image.h"
 #include "runtime/art/art.h"
 #include "runtime/display/pixels.h"
-#include "tests/web_files.h"
-#include "tests/world_test.h"
+#include "tests/support/web_files.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -5,7 +5,8 @@
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/input/input.h"
-#include "tests/world_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -53,10 +54,6 @@ class Scrollers : public WorldTest {
     Input::current().release(to);
     Input::current().leave();
   }
-  static void tap(Point place) {
-    Input::current().press(place);
-    Input::current().release(place);
-  }
   void hear(DisplayObject& scroller) {
     scroller.listen(ScrollerEvent::SCROLL_BAR, {&scroller, [this] { ++events_; }});
   }
@@ -78,7 +75,7 @@ TEST_F(Scrollers, FollowTheirBar) {
   const Ref<Scroller> scroller = list();
   hear(*scroller);
   fill(*scroller, 2);
-  tap({315, 190});  // a list that fits has no bar
+  tapAt({315, 190});  // a list that fits has no bar
   EXPECT_EQ(scroller->posY(), 0);
 
   fill(*scroller, 8);  // 400 high: the bar takes a quarter of the track
@@ -87,7 +84,7 @@ TEST_F(Scrollers, FollowTheirBar) {
   EXPECT_GE(events_, 1);
   drag({315, 150}, {315, 900});
   EXPECT_EQ(scroller->posY(), -300);
-  tap({315, 105});
+  tapAt({315, 105});
   EXPECT_EQ(scroller->posY(), -200);
 
   scroller->scrollTo(100000);

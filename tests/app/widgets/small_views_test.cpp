@@ -4,8 +4,8 @@
 #include "app/widgets/level_up_animation.h"
 #include "runtime/art/art.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "tests/world_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

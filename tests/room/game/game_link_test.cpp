@@ -2,7 +2,7 @@
 #include "protocol/catalogue.h"
 #include "room/game/client_game_api.h"
 #include "runtime/display/stage.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 #include <functional>
 

@@ -5,7 +5,7 @@
 #include "room/game/client_game_api.h"
 #include "room/game/static_graphics.h"
 #include "runtime/display/stage.h"
-#include "tests/config/config_test.h"
+#include "tests/support/config_test.h"
 
 #include <functional>
 

@@ -1,7 +1,7 @@
 #include "room/game/match_history.h"
 
 #include "protocol/game_api.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,9 +1,9 @@
 #include "room/game/protocol_verifier.h"
 
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/t.h"
 #include "protocol/catalogue.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 #include <initializer_list>
 

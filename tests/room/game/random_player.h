@@ -1,11 +1,11 @@
 #pragma once
 
-#include "framework/error_handler.h"
+#include "framework/errors/error_handler.h"
 #include "framework/t.h"
 #include "room/game/client_game_api.h"
 #include "rules/back_gammon_board.h"
 #include "runtime/display/stage.h"
-#include "runtime/world.h"
+#include "runtime/world/world.h"
 
 #include <string>
 

@@ -2,7 +2,7 @@
 
 #include "config/static_config.h"
 #include "room/game/static_graphics.h"
-#include "tests/report_test.h"
+#include "tests/support/report_test.h"
 
 namespace bg {
 namespace {

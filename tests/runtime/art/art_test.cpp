@@ -1,9 +1,9 @@
 #include "runtime/art/art.h"
 
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/storage/folder.h"
-#include "tests/temp_folder.h"
-#include "tests/world_test.h"
+#include "tests/support/temp_folder.h"
+#include "tests/support/world_test.h"
 
 #include <string>
 

@@ -1,8 +1,7 @@
-#include "runtime/art/symbol.h"
-
+#include "runtime/art/art_symbol.h"
 #include "runtime/display/pixels.h"
-#include "runtime/display/text_field.h"
-#include "tests/world_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -13,8 +12,8 @@ namespace {
 
 using ::testing::HasSubstr;
 
-Ref<Symbol> read(const std::string& content, const std::string& attributes = "") {
-  return Symbol::read(
+Ref<ArtSymbol> read(const std::string& content, const std::string& attributes = "") {
+  return ArtSymbol::read(
       bytesOf("<svg viewBox='-50 -50 100 100' " + attributes + ">" + content + "</svg>"),
       "test.vxf");
 }
@@ -249,7 +248,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       EXPECT_THAT(error.message(), HasSubstr("test.vxf"));
     }
   }
-  EXPECT_THROW(Symbol::read(Bytes::make(), "empty"), Error);
+  EXPECT_THROW(ArtSymbol::read(Bytes::make(), "empty"), Error);
 }
 
 }  // namespace

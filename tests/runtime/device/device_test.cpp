@@ -1,6 +1,6 @@
 #include "runtime/device/device.h"
 
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <SDL2/SDL.h>
 

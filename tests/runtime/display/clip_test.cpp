@@ -2,7 +2,7 @@
 
 #include "runtime/display/display_event.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

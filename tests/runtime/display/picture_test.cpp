@@ -2,10 +2,10 @@
 
 #include "runtime/display/drawing.h"
 #include "runtime/display/pixels.h"
-#include "runtime/display/renderer.h"
+#include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "tests/world_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -3,11 +3,11 @@
 #include "runtime/display/key_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/styled_text.h"
-#include "runtime/display/text_event.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/styled_text.h"
+#include "runtime/display/text/text_event.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/input/input.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,4 +1,4 @@
-#include "runtime/display/widen.h"
+#include "runtime/display/text/widen.h"
 
 #include <cairo.h>
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #include "runtime/display/drawing.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <SDL2/SDL_hints.h>
 

@@ -3,8 +3,8 @@
 #include "runtime/display/drawing.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
-#include "tests/world_test.h"
+#include "runtime/display/text/text_field.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

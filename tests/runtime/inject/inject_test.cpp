@@ -1,7 +1,7 @@
 #include "runtime/inject/inject.h"
 
 #include "runtime/display/stage.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

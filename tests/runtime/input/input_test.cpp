@@ -3,10 +3,10 @@
 #include "runtime/display/drawing.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_event.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_event.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/input/keyboard.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,10 +1,10 @@
 #include "runtime/input/window_events.h"
 
-#include "runtime/clock.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/text_field.h"
+#include "runtime/display/text/text_field.h"
 #include "runtime/input/input.h"
-#include "runtime/world.h"
+#include "runtime/world/clock.h"
+#include "runtime/world/world.h"
 
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/bytes.h"
+#include "runtime/data/bytes.h"
 #include "runtime/network/server.h"
 #include "runtime/network/url.h"
 

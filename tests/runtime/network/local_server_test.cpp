@@ -1,9 +1,9 @@
 #include "localserver/local_server.h"
 
-#include "localserver/judge.h"
+#include "localserver/server_log.h"
 #include "tests/runtime/network/echo.h"
-#include "tests/temp_folder.h"
-#include "tests/world_test.h"
+#include "tests/support/temp_folder.h"
+#include "tests/support/world_test.h"
 
 #include <filesystem>
 #include <fstream>
@@ -17,8 +17,9 @@ class LocalServerTest : public WorldTest {
     std::filesystem::create_directories(folder_.path / "served" / "a b");
     std::ofstream(folder_.path / "served" / "a b" / "board.svg") << "<svg/>";
     std::ofstream(folder_.path / "secret.txt") << "secret";
-    server_ = serverWorld_.run(
-        [this] { return make<LocalServer>(LocalServer::Setup{.files = folder_.path / "served"}); });
+    server_ = serverWorld_.run([this] {
+      return make<local::LocalServer>(local::LocalServer::Setup{.files = folder_.path / "served"});
+    });
   }
 
   HttpAnswer get(const std::string& path) {
@@ -29,7 +30,7 @@ class LocalServerTest : public WorldTest {
 
   const TempFolder folder_;
   World serverWorld_{{clock(), &network().join()}};
-  Ref<LocalServer> server_;
+  Ref<local::LocalServer> server_;
 };
 
 TEST_F(LocalServerTest, ServesTheFilesOfItsFolderOnly) {
@@ -52,7 +53,7 @@ TEST_F(LocalServerTest, GivesEachPathToItsService) {
 
 TEST_F(LocalServerTest, TellsOfTheErrorsThatClientsReport) {
   std::vector<Text> notes;
-  serverWorld_.run([&] { *noteReader = [&](const Text& event) { notes.push_back(event); }; });
+  serverWorld_.run([&] { *local::logSink = [&](const Text& event) { notes.push_back(event); }; });
   HttpRequest report{"http://127.0.0.1:8080/Services/ErrorHandler.ashx"};
   report.body = HttpBody::form({{"bug_id", 17}, {"err_message", "[Throw] broken"}});
   const auto call = report.send();

@@ -1,7 +1,7 @@
 #include "runtime/network/memory_network.h"
 
 #include "tests/runtime/network/echo.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -42,7 +42,7 @@ TEST_F(MemoryNetworkTest, KeepsRequestsUntilTheyEndAndIsSilentForThoseWhoLeft) {
 }
 
 TEST_F(MemoryNetworkTest, KeepsStreamsInOrderWhateverTheWeather) {
-  network().setWeather({.shortest = 1, .longest = 300, .torn = 0.5});
+  network().setConditions({.shortest = 1, .longest = 300, .torn = 0.5});
   const auto socket = make<Socket>();
   listener_->follow(*socket);
   socket->connect("tcp://host:4000");
@@ -70,7 +70,7 @@ TEST_F(MemoryNetworkTest, LosesConnectionsInSilence) {
   EXPECT_TRUE(peer->heard.empty()) << "a device that goes offline says no goodbye";
 
   world().network().setOnline(true);
-  network().setWeather({.lost = 1});
+  network().setConditions({.lost = 1});
   socket->connect("tcp://host:4000", {}, 700);
   clock().wind(699);
   EXPECT_EQ(listener_->heard.size(), 2u);

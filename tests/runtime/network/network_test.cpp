@@ -1,7 +1,7 @@
-#include "runtime/loop.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
-#include "runtime/world.h"
+#include "runtime/world/loop.h"
+#include "runtime/world/world.h"
 #include "tests/runtime/network/echo.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 #include "runtime/network/url.h"
 
-#include "runtime/value.h"
+#include "runtime/data/value.h"
 
 #include <gtest/gtest.h>
 

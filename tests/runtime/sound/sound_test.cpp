@@ -1,10 +1,10 @@
 #include "runtime/sound/sound.h"
 
-#include "runtime/bytes.h"
-#include "runtime/loop.h"
+#include "runtime/data/bytes.h"
 #include "runtime/network/server.h"
 #include "runtime/sound/sound_stream.h"
-#include "tests/world_test.h"
+#include "runtime/world/loop.h"
+#include "tests/support/world_test.h"
 
 #include <cstdlib>
 

@@ -1,8 +1,8 @@
 #include "runtime/storage/storage.h"
 
-#include "runtime/bytes.h"
-#include "tests/temp_folder.h"
-#include "tests/world_test.h"
+#include "runtime/data/bytes.h"
+#include "tests/support/temp_folder.h"
+#include "tests/support/world_test.h"
 
 #include <sys/stat.h>
 

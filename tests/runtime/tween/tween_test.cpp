@@ -2,7 +2,7 @@
 
 #include "runtime/display/container.h"
 #include "runtime/tween/delayed_call.h"
-#include "tests/world_test.h"
+#include "tests/support/world_test.h"
 
 namespace bg {
 namespace {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "localserver/game/room_server.h"
+#include "localserver/local_server.h"
+#include "runtime/storage/art_folder.h"
+
+#include <cstdint>
+#include <filesystem>
+
+namespace bg::local {
+
+struct BackendOptions {
+  std::int32_t httpPort = 8080;  ///< 0 takes a free one
+  std::int32_t tcpPort = 8081;
+  std::filesystem::path files = artFolder();  ///< what the game downloads
+};
+
+/// All stand-in services, put together in the current world: for the program and the flow tests.
+class Backend final : public Object {
+ public:
+  explicit Backend(const BackendOptions& options = {});
+
+  const Ref<LocalServer> http;
+  const Ref<GameServer> game;
+  const Ref<RoomServer> rooms;
+};
+
+}  // namespace bg::local

@@ -1,0 +1,91 @@
+#include "app/debug/test_unit.h"
+
+#include "app/debug/test_panel.h"
+#include "app/display/display_port.h"
+#include "runtime/art/art.h"
+#include "runtime/display/stage.h"
+
+#include <map>
+
+namespace bg {
+
+namespace {
+
+/// The panel on its layer.
+class TestLayer final : public Object {
+ public:
+  TestLayer(const Ref<Container>& container, const Ref<TestPanel>& testPanel,
+            const Ref<VersionPanel>& version)
+      : panel(testPanel), versionPanel(version) {
+    panel->setVisible(false);
+    container->add(panel);
+    container->add(openBtn_);
+    openBtn_->listen(PointerEvent::CLICK, {this, &TestLayer::openOrClose});
+    container->stage()->listen(DisplayEvent::RESIZE, {this, &TestLayer::layOut});
+    layOut();
+  }
+
+  const Ref<TestPanel> panel;
+  const Ref<VersionPanel> versionPanel;
+
+ private:
+  void openOrClose() { panel->setVisible(!panel->visible()); }
+
+  void layOut() {
+    const Ref<DisplayPort>& port = DisplayPort::instance();
+    openBtn_->moveTo(-port->portWidth() / 2.0 + 4, port->portHeight() / 2.0 - 46);
+    panel->moveTo(-panel->width() / 2, -panel->height() / 2);
+    versionPanel->onResize(openBtn_);
+  }
+
+  const Ref<Button> openBtn_ = make<Button>(Art::create("test_open_btn"), "testUnit.openBtn");
+};
+
+struct Shared {
+  Ref<TestLayer> layer;
+  std::map<std::string, Ref<TestInfo>, std::less<>> tests;
+};
+const PerWorld<Shared> shared;
+
+}  // namespace
+
+bool TestUnit::isActive(std::string_view name) {
+  const Ref<TestInfo> test = getTest(name);
+  return test && test->isActive;
+}
+
+void TestUnit::setActive(std::string_view name, bool value) {
+  if (const Ref<TestInfo> test = getTest(name)) test->isActive = value;
+}
+
+Ref<TestInfo> TestUnit::getTest(std::string_view name) {
+  const auto found = shared->tests.find(name);
+  return found == shared->tests.end() ? nullptr : found->second;
+}
+
+void TestUnit::init(const Ref<Container>& container, const Ref<TestPanel>& panel,
+                    const Ref<VersionPanel>& versionPanel) {
+  shared->layer = make<TestLayer>(container, panel, versionPanel);
+}
+
+Ref<VersionPanel> TestUnit::versionPanel() {
+  return shared->layer ? shared->layer->versionPanel : nullptr;
+}
+
+void TestUnit::addTest(const Text& testName, bool isActive, const Callback<>& turnOnFunc,
+                       const Callback<>& turnOffFunc) {
+  if (getTest(testName)) throw Error("Test Already exists !! name=" + testName);
+  const auto info = make<TestInfo>(testName, isActive, turnOnFunc, turnOffFunc);
+  shared->tests.emplace(testName, info);
+  if (shared->layer) shared->layer->panel->addTest(info);
+}
+
+void TestUnit::addButton(const Text& label, const Callback<>& onClick) {
+  if (!shared->layer) return;
+  const auto button = make<Button>(Art::create("blue_button_wide"), label);
+  button->setLabel(label);
+  button->listen(PointerEvent::CLICK, {button, [onClick] { onClick(); }});
+  shared->layer->panel->addButton(button);
+}
+
+}  // namespace bg

@@ -1,0 +1,98 @@
+#include "app/screens/state_machine.h"
+
+#include "app/app.h"
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/services/java_script.h"
+#include "runtime/display/picture.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
+
+#include <utility>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"StateMachine", 100};
+
+}  // namespace
+
+Ref<StateMachine> StateMachine::create(const Ref<Container>& layer) {
+  static const PerWorld<Ref<StateMachine>> machine;
+  if (!*machine) {
+    *machine = make<StateMachine>(layer);
+    Screens::setInstance(*machine);
+  }
+  return *machine;
+}
+
+StateMachine::StateMachine(const Ref<Container>& layer) : layer_(layer) {
+  if (Environment::isMobile()) return;
+  layer->stage()->listen(DisplayEvent::RESIZE, {this, &StateMachine::resized});
+}
+
+/// A screen may ask for the next one as soon as it is there. That one is then sized and announced
+/// twice; nobody touches the one that is gone.
+void StateMachine::show(const Screen& screen, bool fadeOut) {
+  log->debug("setState, from ", screen_ != nullptr ? screen_->name : nullptr, " to ", screen.name);
+  announce(screen);
+  if (fadeOut) keepPicture();
+  enter(screen);
+  state_->setSize(DisplayPort::instance()->portWidth(), DisplayPort::instance()->portHeight());
+  removeLastStateBmp(fadeOut);
+  JavaScript::call("qdr.backgammon.stateChanged", screen_->name);
+  App::dispatchEvent(AppEvent::CHANGE_STATE, state_);
+}
+
+void StateMachine::announce(const Screen& next) {
+  const Text previous = screen_ != nullptr ? screen_->name : "null";
+  dispatcher_->dispatch(AppEvent(AppEvent::STATES_TRANSITION,
+                                 Dict{{"prev_state", previous}, {"curr_state", next.name}}));
+}
+
+/// Taps go through it to the new screen.
+void StateMachine::keepPicture() {
+  const DisplayPort& port = *DisplayPort::instance();
+  const Point middle{port.portWidth() / 2.0, port.portHeight() / 2.0};
+  const auto pixels = make<Pixels>(port.portWidth(), port.portHeight());
+  if (state_) pixels->draw(*state_, Matrix::of(middle));
+  removeLastStateBmp(false);
+  lastStateBmp_ = make<Container>();
+  lastStateBmp_->setPointerEnabled(false);
+  lastStateBmp_->setChildrenEnabled(false);
+  lastStateBmp_->add(make<Bitmap>(pixels));
+  lastStateBmp_->moveTo(-middle.x, -middle.y);
+}
+
+void StateMachine::enter(const Screen& screen) {
+  if (const Ref<StateBase> old = state_) {
+    old->dispose();
+    old->detach();
+  }
+  const Ref<StateBase> next = screen.make();
+  screen_ = &screen;
+  state_ = next;
+  next->setStateMachine(this);
+  layer_->add(next);
+  if (lastStateBmp_) layer_->add(lastStateBmp_);
+  next->init();
+}
+
+void StateMachine::removeLastStateBmp(bool fadeOut) {
+  if (!lastStateBmp_) return;
+  if (fadeOut) {
+    tween(lastStateBmp_, {.alpha = 0}, 0.8,
+          {.complete = {this, [this] { removeLastStateBmp(false); }}});
+  } else {
+    std::exchange(lastStateBmp_, nullptr)->detach();
+  }
+}
+
+void StateMachine::resized() {
+  const Ref<DisplayPort> port = DisplayPort::instance();
+  port->updateWebSize();
+  if (state_) state_->setSize(port->portWidth(), port->portHeight());
+}
+
+}  // namespace bg

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "runtime/data/value.h"
+#include "runtime/formats/xml.h"
+
+#include <string_view>
+
+namespace bg {
+
+/// Trees of values as XML: <arr>, <num>5</num>, <obj>, or an element named after a record's class.
+class XMLSerializer final {
+ public:
+  static Text toString(const Value& value);
+  static Ref<XML> toXML(const Value& value);
+  /// The tree that an element stands for; `SerializableClass::deserialize` makes records of it.
+  static Value xml2Object(const Ref<XML>& xml);
+
+  static Text escapeXML(const Text& text);
+  /// Whether the name has a meaning here, so that no record may bear it.
+  static bool isReserved(std::string_view name);
+};
+
+namespace RT3_vs_RT2 {
+
+/// The element that the text holds; throws when it is not well-formed.
+Ref<XML> xml_create(const Text& text);
+inline Text xml_getName(const Ref<XML>& xml) {
+  return xml->name();
+}
+inline Text xml_getSimpleContent(const Ref<XML>& xml) {
+  return xml->simpleContent();
+}
+inline List<Ref<XML>> xml_getChildren(const Ref<XML>& xml) {
+  return List<Ref<XML>>(xml->children());
+}
+
+}  // namespace RT3_vs_RT2
+
+}  // namespace bg

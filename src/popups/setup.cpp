@@ -1,0 +1,22 @@
+#include "popups/setup.h"
+
+#include "app/display/layers.h"
+#include "app/display/modal.h"
+#include "app/services/factory.h"
+#include "app/shell.h"
+#include "popups/app_popups.h"
+
+namespace bg::PopupsSetup {
+
+void start() {
+  Modal::create(Layers::get(Layers::MODAL), assets()->newLoadingIcon());
+  AppPopups::create(
+      {Layers::get(Layers::MESSAGES), Layers::get(Layers::PURCHASE), Layers::get(Layers::OOPS)},
+      {Shell::instance(), &Shell::backToLobby});
+}
+
+void reset() {
+  AppPopups::instance()->clear();
+}
+
+}  // namespace bg::PopupsSetup

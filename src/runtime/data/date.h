@@ -1,0 +1,19 @@
+#pragma once
+
+#include "runtime/data/value.h"
+
+#include <string_view>
+
+namespace bg {
+
+/// The date in local time, as it stands in logs and reports: Sat Dec 26 05:44:04 GMT+0100 2026.
+Text dateText(Date date);
+
+/// The local time of day: 05:44:04.
+Text timeText(Date date);
+
+/// Reads 2026-12-26, 2026/12/26 and 12/26/2026, alone or before a time of day, as local time. NaN
+/// when the text is none of these.
+Date parseDate(std::string_view text);
+
+}  // namespace bg

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "runtime/display/geometry.h"
+#include "runtime/display/render/raster.h"
+#include "runtime/display/render/screen.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+namespace bg {
+
+class DisplayObject;
+class Stage;
+
+/// Draws the stage on a screen: only the one rectangle around all that has changed.
+class Renderer {
+ public:
+  Renderer(const Stage& stage, Screen screen);
+
+  /// Brings the screen up to date.
+  void draw();
+  /// Shows all of it again.
+  void expose();
+  /// Whether something that moves was only stretched or turned: once it stands still, the next
+  /// frame draws it sharp.
+  bool rough() const { return rough_; }
+  Ref<Pixels> picture();
+
+ private:
+  /// A raster on its way to the surface.
+  struct Sprite {
+    std::shared_ptr<Raster> raster;
+    Rect box;          ///< in whole pixels, before it is turned
+    Point pivot;       ///< around which it is turned, within the box
+    double angle = 0;  ///< clockwise
+    bool mirrored = false;
+    std::uint8_t alpha = 255;
+    Rect seen;  ///< all that it can touch, masks respected
+    friend bool operator==(const Sprite&, const Sprite&) = default;
+  };
+
+  void visit(const DisplayObject& object, const Matrix& outer, double alpha, const Rect& clip);
+  void show(const DisplayObject& object, const Matrix& matrix, double alpha, const Rect& clip);
+  /// Where a raster comes to stand when its source's point 0,0 is there.
+  static Sprite place(const Raster& raster, const Matrix& shape, Point origin);
+  std::shared_ptr<Raster> rasterOf(const DisplayObject& object, const Matrix& shape);
+  Rect changed() const;
+  void paint(const Rect& part);
+  void paint(const Sprite& sprite, const Rect& part);
+
+  const Stage& stage_;
+  Screen screen_;
+  Rasters rasters_;
+  std::vector<Sprite> sprites_;
+  std::vector<Sprite> last_;
+  std::int64_t frame_ = 0;
+  bool whole_ = true;
+  bool rough_ = false;
+};
+
+}  // namespace bg

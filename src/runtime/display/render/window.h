@@ -1,0 +1,31 @@
+#pragma once
+
+#include "runtime/core/text.h"
+#include "runtime/display/geometry.h"
+
+#include <memory>
+
+struct SDL_Window;
+
+namespace bg {
+
+/// The window that the player looks at.
+class Window {
+ public:
+  /// An Error where there is no display.
+  explicit Window(Point size);
+  ~Window();
+  Window(const Window&) = delete;
+  Window& operator=(const Window&) = delete;
+
+  /// The size of the whole screen.
+  Point fullScreen() const;
+  void setTitle(const Text& title);
+  void setFullScreen(bool full);
+  SDL_Window* handle() const { return window_.get(); }
+
+ private:
+  std::unique_ptr<SDL_Window, void (*)(SDL_Window*)> window_;
+};
+
+}  // namespace bg

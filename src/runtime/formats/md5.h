@@ -1,0 +1,12 @@
+#pragma once
+
+#include "runtime/core/text.h"
+
+#include <string_view>
+
+namespace bg {
+
+/// The MD5 digest of a text's bytes, in 32 small hexadecimal digits.
+Text md5(std::string_view text);
+
+}  // namespace bg

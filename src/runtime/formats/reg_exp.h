@@ -1,0 +1,27 @@
+#pragma once
+
+#include "runtime/core/text.h"
+
+#include <memory>
+#include <string_view>
+
+namespace bg {
+
+/// A pattern as JavaScript has them. It may come from outside, and so may the texts: where it takes
+/// too long, it gives up with an Error.
+class RegExp final {
+ public:
+  /// The flags: "g" for every match, "i" for any case, "m" and "s". An Error when the pattern is
+  /// invalid.
+  RegExp(std::string_view pattern, std::string_view flags);
+
+  /// In the replacement, $& is the match, $1 its first group and $$ a dollar.
+  Text replace(std::string_view text, std::string_view replacement) const;
+
+ private:
+  struct Code;
+  std::shared_ptr<const Code> code_;
+  bool isGlobal_;
+};
+
+}  // namespace bg

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "runtime/data/value.h"
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <utility>
+
+namespace bg {
+
+class World;
+
+/// Tells the time and wakes those who wait for a moment. One clock can serve several worlds: what
+/// is due runs in the order of its time, then of its asking, each in its own world.
+class Clock {
+ public:
+  using Alarm = std::pair<std::int64_t, std::uint64_t>;
+
+  virtual ~Clock() = default;
+  /// Whole milliseconds since the clock was started.
+  virtual std::int64_t now() const = 0;
+  /// The date and time of day.
+  virtual Date date() const = 0;
+  /// How many milliseconds the loop has to wait for a moment.
+  virtual std::int64_t waitFor(std::int64_t time) { return time - now(); }
+
+  Alarm wakeAt(std::int64_t time, World& world, std::function<void()> step);
+  /// Ends an alarm, also in the step in which it was due.
+  void cancel(const Alarm& alarm) { waiting_.erase(alarm); }
+  /// Ends all alarms of a world that closes.
+  void forget(const World& world);
+
+  /// When the next alarm is due; nothing when nobody waits.
+  std::optional<std::int64_t> next() const;
+  /// Runs the first alarm that is due; false when there is none.
+  bool serveOne();
+
+ private:
+  struct Waiting {
+    World* world;
+    std::function<void()> step;
+  };
+  std::map<Alarm, Waiting> waiting_;
+  std::uint64_t asked_ = 0;
+};
+
+/// The time of the device.
+class SystemClock final : public Clock {
+ public:
+  std::int64_t now() const override;
+  Date date() const override;
+
+ private:
+  std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
+};
+
+/// A clock that moves only when it is wound, from one due moment to the next.
+class HandClock final : public Clock {
+ public:
+  /// Starts at that date.
+  explicit HandClock(Date start = {1.2e12}) : start_(start) {}
+  std::int64_t now() const override { return now_; }
+  Date date() const override { return {start_.milliseconds + static_cast<double>(now_)}; }
+
+  void wind(std::int64_t milliseconds);
+  /// Moves to the next due moment and serves it; false when nobody waits.
+  bool windToNext();
+  /// Winds until the condition holds, for so long at most; tells whether it holds.
+  bool windUntil(const std::function<bool()>& condition, std::int64_t atMost = 60000);
+
+ private:
+  void serveAll();
+  Date start_;
+  std::int64_t now_ = 0;
+};
+
+}  // namespace bg

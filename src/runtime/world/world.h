@@ -1,0 +1,115 @@
+#pragma once
+
+#include "runtime/core/error.h"
+#include "runtime/core/per_world.h"
+#include "runtime/world/clock.h"
+#include "runtime/world/frames.h"
+#include "runtime/world/random.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace bg {
+
+class Components;
+class Device;
+class Network;
+class Sound;
+class Stage;
+class Storage;
+
+/// One running app. Several can stand side by side in one process, each with its own copy of all
+/// that is class-wide.
+class World {
+ public:
+  struct Setup {
+    Clock& clock;
+    Network* network = nullptr;           ///< none: nothing outside can be reached
+    std::filesystem::path files;          ///< storage and cache; empty: kept in memory only
+    std::filesystem::path settings = {};  ///< in place of the file that comes with the game
+    std::uint64_t seed = 0;               ///< of all chance
+    double width = 960;                   ///< of the stage, in pixels of the device
+    double height = 640;
+    double dpi = 326;
+    bool visible = false;                  ///< opens a window
+    bool drawsFrames = true;               ///< false: draws only when a picture is asked for
+    std::size_t pictureMemory = 64 << 20;  ///< for drawings that are kept for the next time
+  };
+
+  /// Makes a world the current one for as long as it lives.
+  class Entered {
+   public:
+    explicit Entered(World& world);
+    ~Entered();
+    Entered(const Entered&) = delete;
+    Entered& operator=(const Entered&) = delete;
+
+   private:
+    World* outer_;
+  };
+
+  explicit World(Setup setup);
+  ~World();
+  World(const World&) = delete;
+  World& operator=(const World&) = delete;
+
+  /// The world whose code is running; an Error outside of all.
+  static World& current();
+
+  /// Runs code in this world; what it throws goes on to the caller.
+  template <class Function>
+  decltype(auto) run(Function&& function) {
+    const Entered entered(*this);
+    return std::forward<Function>(function)();
+  }
+  /// Runs one callback of the loop: an error ends it and reaches the hook.
+  void serve(const std::function<void()>& step);
+
+  using ErrorHook = std::function<void(const Error&)>;
+  /// One more who hears of every error that nobody caught. While there is none, they are printed.
+  void onError(ErrorHook hook) { errorHooks_.push_back(std::move(hook)); }
+  static void print(const Error& error);
+  std::int32_t errorCount() const { return errors_; }
+
+  /// Uncaught errors and error reports that nobody has accepted. They fail a test or a driven run.
+  const std::vector<std::string>& incidents() const { return incidents_; }
+  void addIncident(std::string incident);
+  /// Accepts the incidents that contain the text; false when there is none.
+  bool acceptIncidents(std::string_view text);
+
+  const Setup& setup() const { return setup_; }
+  Clock& clock() { return setup_.clock; }
+  Frames& frames() { return frames_; }
+  Random& random() { return random_; }
+  Components& components();
+  Device& device();
+  Network& network();
+  Stage& stage();
+  Storage& storage();
+  Sound& sound();
+
+ private:
+  friend void* detail::slot(std::size_t);
+  friend void* detail::fillSlot(std::size_t, std::shared_ptr<void>);
+
+  void report(const Error& error);
+
+  Setup setup_;
+  Random random_;
+  Frames frames_;
+  Ref<Components> components_;
+  std::vector<ErrorHook> errorHooks_;
+  std::int32_t errors_ = 0;
+  std::vector<std::string> incidents_;
+  std::vector<std::shared_ptr<void>> slots_;
+  std::vector<std::size_t> filled_;  // in the order in which they were filled
+};
+
+}  // namespace bg

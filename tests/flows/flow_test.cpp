@@ -1,0 +1,44 @@
+#include "tests/flows/flow_test.h"
+
+#include "localserver/server_log.h"
+
+namespace bg {
+
+namespace {
+
+void failOnIncidents(World& world, const char* whose) {
+  for (const std::string& incident : world.incidents()) ADD_FAILURE() << whose << incident;
+}
+
+}  // namespace
+
+FlowTest::FlowTest(std::uint64_t seed) : seed_(seed) {
+  backend_ = serverWorld_.run([] { return make<local::Backend>(); });
+}
+
+FlowTest::~FlowTest() {
+  apps_.clear();
+  serverWorld_.run([this] { backend_ = nullptr; });
+}
+
+void FlowTest::TearDown() {
+  for (const auto& app : apps_) failOnIncidents(app->world(), "App: ");
+  failOnIncidents(serverWorld_, "Server: ");
+  for (const Text& violation : takeViolations()) ADD_FAILURE() << violation;
+}
+
+TestApp& FlowTest::startApp(const TestApp::Options& options) {
+  seed_ = seed_ * 1000003 + 1;
+  return *apps_.emplace_back(std::make_unique<TestApp>(clock_, network_.join(), seed_, options));
+}
+
+void FlowTest::kill(TestApp& app) {
+  failOnIncidents(app.world(), "App: ");
+  std::erase_if(apps_, [&](const auto& each) { return each.get() == &app; });
+}
+
+std::vector<Text> FlowTest::takeViolations() {
+  return serverWorld_.run([] { return std::exchange(local::violations(), {}); });
+}
+
+}  // namespace bg

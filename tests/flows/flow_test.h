@@ -1,0 +1,53 @@
+#pragma once
+
+#include "localserver/backend.h"
+#include "runtime/network/memory_network.h"
+#include "tests/flows/test_app.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <vector>
+
+namespace bg {
+
+/// Whole apps and the local server in one process, on a network in memory and a hand-wound clock.
+/// An uncaught error, an error report or a protocol violation fails the test unless it was
+/// expected.
+///
+///     TestApp& ann = startApp({.device = TABLET});
+///     ann.tap("stateLogin.loginGuestBtn");
+///     ann.see("Loading");
+class FlowTest : public ::testing::Test {
+ protected:
+  explicit FlowTest(std::uint64_t seed = 1);
+  ~FlowTest() override;
+  void TearDown() override;
+
+  /// Starts one more app, on a device of its own.
+  TestApp& startApp(const TestApp::Options& options = {});
+  /// Ends an app as a killed process ends.
+  void kill(TestApp& app);
+
+  /// Runs code in the server's world: `onServer([](local::Backend& server) { ... })`.
+  template <class Function>
+  decltype(auto) onServer(Function&& function) {
+    return serverWorld_.run([&]() -> decltype(auto) { return function(*backend_); });
+  }
+  /// The protocol violations that the server has seen since the last call.
+  std::vector<Text> takeViolations();
+
+  HandClock& clock() { return clock_; }
+  MemoryNetwork& network() { return network_; }
+
+ private:
+  std::uint64_t seed_;
+  HandClock clock_;
+  MemoryNetwork network_{clock_, seed_};
+  World serverWorld_{{.clock = clock_, .network = &network_.join(), .seed = seed_}};
+  Ref<local::Backend> backend_;
+  std::vector<std::unique_ptr<TestApp>> apps_;
+};
+
+}  // namespace bg

@@ -1,0 +1,55 @@
+#include "popups/coins/low_on_coins_popup.h"
+
+#include "app/edition/globals.h"
+#include "app/popup_queue.h"
+#include "popups/game_screen.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::ElementsAre;
+
+class Match final : public StateBase, public GameScreen {
+ public:
+  void exitGame() override { ++exits; }
+  int exits = 0;
+};
+
+class LowOnCoins : public ViewTest {
+ protected:
+  LowOnCoins() {
+    Screens::add({Screens::SINGLE, Screens::GAME, [this] { return match_; }});
+    Screens::setState(Screens::SINGLE);
+    show<LowOnCoinsPopup>(Callback<>(match_, [this] { ++lowerTables_; }));
+  }
+
+  const Ref<Match> match_ = make<Match>();
+  int lowerTables_ = 0;
+};
+
+TEST_F(LowOnCoins, PlaysALowerTable) {
+  tap("Play lower table");
+  EXPECT_EQ(lowerTables_, 1);
+  EXPECT_FALSE(sees("Low on coins"));
+  EXPECT_EQ(match_->exits, 0);
+  EXPECT_THAT(takeAnalytics(), ElementsAre("Low Coins/Show Popup", "Low Coins/Play lower table"));
+}
+
+TEST_F(LowOnCoins, StaysBeneathTheStore) {
+  standInFor(PopupData::COINS_STORE);
+  tap("lowOnCoinsPopup.buyBtn");
+  EXPECT_TRUE(sees("coinsStore"));
+  EXPECT_EQ(Globals->purchaseSource, "LowOfTokens");
+  EXPECT_TRUE(sees("Low on coins"));
+  EXPECT_FALSE(canTap("lowOnCoinsPopup.closeBtn"));
+}
+
+TEST_F(LowOnCoins, ClosingLeavesTheGameScreen) {
+  tap("lowOnCoinsPopup.closeBtn");
+  EXPECT_FALSE(sees("Low on coins"));
+  EXPECT_EQ(match_->exits, 1);
+}
+
+}  // namespace
+}  // namespace bg

@@ -1,0 +1,69 @@
+#include "tests/support/view_test.h"
+
+#include "app/display/layers.h"
+#include "app/edition/environment.h"
+#include "app/popup_queue.h"
+#include "app/screens/state_machine.h"
+#include "app/services/kont_agent.h"
+#include "framework/texts.h"
+#include "popups/app_popups.h"
+#include "popups/setup.h"
+
+namespace bg {
+
+class ViewTest::Analytics final : public AnalyticsClient {
+ public:
+  void trackEvent(std::int32_t, const Text& name, const Dict& parameters) override {
+    std::string event;
+    for (const char* kind : {"subtype2", "subtype3"}) {
+      if (parameters[kind].isText()) event += parameters[kind].as<Text>() + "/";
+    }
+    events.push_back(StaticFunctions::replaceAll(event + name, "_", " "));
+  }
+
+  std::vector<std::string> events;
+};
+
+Ref<RecordingShell> ViewTest::installShell() {
+  class WithPopups final : public RecordingShell {
+    void showConnectionPopup(const Callback<>& retry) override {
+      AppPopups::instance()->showConnectionPopup(retry);
+    }
+    void showPurchaseCompleteMessage(bool success) override {
+      AppPopups::instance()->showPurchaseCompleteMessage(success);
+    }
+  };
+  const auto shell = make<WithPopups>();
+  Shell::setInstance(shell);
+  return shell;
+}
+
+ViewTest::ViewTest(const TestDevice& device) : ConfigTest(device) {
+  Environment::init(Environment::MOBILE_PROD);
+  factory_->service = service_;
+  Factory::create(factory_);
+  analytics_ = KontAgent::shared->client = make<Analytics>();
+  KontAgent::setUp("key", false, 1);
+
+  Layers::create();
+  const auto screens = make<Container>();
+  const auto popups = make<Container>();
+  for (const auto& layer : {screens, popups}) Layers::get(Layers::STATES)->add(layer);
+  StateMachine::create(screens);
+  screenPopups_ = make<PopupManager>(popups);
+  PopupsSetup::start();
+}
+
+void ViewTest::standInFor(const char* popupType) {
+  PopupQueue::setMaker(popupType, [](const PopupData& data) {
+    return make<GeneralPopup>(
+        assets()->newGeneralPopup(),
+        GeneralPopupOptions{.texts = {{"txt", data.type}}, .withClose = true});
+  });
+}
+
+std::vector<std::string> ViewTest::takeAnalytics() {
+  return std::exchange(analytics_.as<Analytics>()->events, {});
+}
+
+}  // namespace bg

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "app/services/factory.h"
+#include "popups/popup_manager.h"
+#include "tests/support/config_test.h"
+#include "tests/support/devices.h"
+#include "tests/support/pointer.h"
+#include "tests/support/recording_service.h"
+#include "tests/support/recording_shell.h"
+
+#include <gmock/gmock.h>
+
+#include <string>
+#include <vector>
+
+namespace bg {
+
+/// The services of a view test. A test may replace them before it makes its view.
+class TestFactory final : public IFactory {
+ public:
+  Ref<IService> getService() override { return service; }
+  Ref<ISocial> getSocial() override { return social; }
+
+  Ref<IService> service;
+  Ref<ISocial> social = make<ISocial>();
+};
+
+/// A test of views in the mobile edition, without a server: the port with its layers, the state
+/// machine, the app's popup managers, and a shell and services that record. Use `tap`, `canTap` and
+/// `sees` as a player would.
+class ViewTest : public ConfigTest {
+ protected:
+  explicit ViewTest(const TestDevice& device = PHONE);
+
+  /// Shows a popup on the manager that stands for a screen's own.
+  template <class Class, class... Args>
+  Ref<Class> show(Args&&... args) {
+    const auto popup = make<Class>(std::forward<Args>(args)...);
+    screenPopups_->showPopup(popup, {.background = true});
+    return popup;
+  }
+  /// Lets a popup type of the queue show a notice whose text is the type.
+  static void standInFor(const char* popupType);
+  /// The analytics events since the last call, as "type/subType/subSubType" with blanks for
+  /// underscores.
+  std::vector<std::string> takeAnalytics();
+
+  const Ref<RecordingShell> shell_ = installShell();
+  const Ref<RecordingService> service_ = make<RecordingService>();
+  const Ref<TestFactory> factory_ = make<TestFactory>();
+  Ref<PopupManager> screenPopups_;
+
+ private:
+  class Analytics;
+  static Ref<RecordingShell> installShell();
+
+  Ref<Object> analytics_;
+};
+
+}  // namespace bg
