@@ -20,12 +20,7 @@ add_compile_options(
   # When it optimises, g++ 12 suspects its own strings and optionals; the sanitizers find true cases.
   -Wno-array-bounds -Wno-maybe-uninitialized -Wno-restrict -Wno-stringop-overflow
 )
-add_link_options(-pthread)
-
-find_program(LLD ld.lld)
-if(LLD)
-  add_link_options(-fuse-ld=lld)
-endif()
+add_link_options(-pthread -fuse-ld=lld) # quick, and resolves between libraries in any order
 
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)

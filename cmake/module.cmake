@@ -15,7 +15,8 @@ function(test_program name library)
   endif()
   add_executable(tests_${name} ${tests})
   target_precompile_headers(tests_${name} REUSE_FROM test_support)
-  target_link_libraries(tests_${name} PRIVATE test_support localserver ${library})
+  # In this order, so that the linker takes from the last two only what the tests use.
+  target_link_libraries(tests_${name} PRIVATE ${library} test_support localserver)
 
   if(NOT arg_PROCESSES)
     set(arg_PROCESSES 1)
