@@ -1,0 +1,12 @@
+#pragma once
+
+namespace bg::MatchSetup {
+
+/// Registers the screens and popups of a match.
+void start();
+/// Creates the session's match controller. The room client must exist.
+void createGame();
+/// Tears the match controller down.
+void reset();
+
+}  // namespace bg::MatchSetup
