@@ -1,0 +1,78 @@
+#pragma once
+
+#include "popups/game_screen.h"
+#include "popups/popup.h"
+#include "protocol/records.h"
+
+namespace bg {
+
+class GameScorePanel;
+
+/// The result of an ordinary match. It first shows only who won; `showResult` adds the amounts and
+/// the buttons. If no result comes in time, the close button appears alone. It never closes itself:
+/// whatever the game screen shows next replaces it.
+class EndGamePopup final : public Popup {
+ public:
+  /// `opPlayer` is the opponent's match-over record.
+  EndGamePopup(const Ref<GameScreen>& game, bool isWin, const ContainerMatchOver& opPlayer,
+               Callback<> onClose);
+  void init() override;
+
+  // All of these need the popup to be showing.
+
+  /// The player's wins and the opponent's.
+  void setScore(const List<std::int32_t>& scores);
+  /// `winType` is 1 (single), 2 (gammon) or 3 (backgammon). `delta` is the change of the balance
+  /// before the tip, `currentTokens` the balance after the match.
+  void showResult(std::int32_t winType, std::int32_t bet, std::int32_t delta,
+                  std::int32_t dealerTip, std::int32_t currentTokens, bool isDon);
+  void opponentOfferRematch();
+  void opponentLeft();
+  bool didOpponentOfferRematch() const { return opponentOfferRematch_; }
+
+  static void playCueSound(bool isWin);
+  void dispose() override;
+
+ private:
+  /// The amounts of the result, wide enough for sums of the server's 32-bit numbers.
+  struct Amounts {
+    std::int64_t bet = 0;
+    std::int64_t delta = 0;
+    std::int64_t dealerTip = 0;
+    std::int64_t prevTokens = 0;
+    std::int64_t currentTokens = 0;
+  };
+
+  void buildResultLayer();
+  void showWinType(std::int32_t winType);
+  void registerWinPost(std::int32_t winType) const;
+  void showTutorials();
+  void settleBot() const;
+
+  void countAmount(std::int64_t from, std::int64_t to, void (EndGamePopup::*then)());
+  void showAmount(std::int32_t amount);
+  void showTip();
+  void showOutcome();
+  void showReason();
+  void showStatus(const Text& status);
+  void checkDoubleOrNothing();
+  void showDoubleButton();
+
+  void rematch();
+  void playNewOpponent();
+  void playDoubleOrNothing();
+  void close();
+
+  const Weak<GameScreen> game_;
+  const bool isWin_;
+  const ContainerMatchOver opPlayer_;
+  const Callback<> onClose_;
+  Ref<Container> resultLayer_;
+  Ref<GameScorePanel> scorePanel_;  // null when the art has none
+  Amounts amounts_;
+  bool isDon_ = false;
+  bool opponentLeft_ = false;
+  bool opponentOfferRematch_ = false;
+};
+
+}  // namespace bg
