@@ -24,6 +24,7 @@
 #include "shell/console_view.h"
 #include "shell/coupon_controller.h"
 #include "shell/state_load.h"
+#include "shell/state_lobby.h"
 #include "shell/state_login.h"
 
 namespace bg {
@@ -74,6 +75,7 @@ void Main::start() {
 
   addScreen<StateLogin>(Screens::LOGIN);
   addScreen<StateLoad>(Screens::LOAD);
+  addScreen<StateLobby>(Screens::LOBBY);
   Screens::setState(Environment::isMobile() ? Screens::LOGIN : Screens::LOAD);
 }
 
