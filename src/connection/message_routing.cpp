@@ -109,12 +109,21 @@ void ServerConnection::call_api_message(std::int32_t operationId, const Record& 
 
 void ServerConnection::write(const Record& message) {
   delayToJava_->delayAction({this, [this, message] {
-                               if (valueWriter_) valueWriter_->queueWrite(message);
+                               if (!valueWriter_) return;
+                               valueWriter_->queueWrite(message);
+                               hasQueuedWrites_ = true;
+                               World::current().frames().request();
                              }});
+}
+
+/// Taps, tweens and delayed calls run in no error zone, so their requests leave here.
+void ServerConnection::frameEnded() {
+  if (hasQueuedWrites_) processingDone();
 }
 
 void ServerConnection::processingDone() {
   if (Scheduler::isProcessing()) return;
+  hasQueuedWrites_ = false;
   if (valueWriter_) valueWriter_->doWrite();
   if (isUp_) myConnection_->processingDone();
 }

@@ -67,6 +67,7 @@ ServerConnection::ServerConnection(const Ref<Listener>& callback,
   delayToJava_ = make<ArtificialDelay>(delay);
   delayFromJava_ = make<ArtificialDelay>(delay);
   ErrorHandler::shared->DO_AFTER_CATCH = {this, &ServerConnection::processingDone};
+  World::current().frames().join(Frames::Phase::Draw, {this, &ServerConnection::frameEnded});
   ErrorHandler::shared->MAX_FREEZE_TIME_MILLI = MAX_FREEZE_MILLI_AFTER_JAVA_CONNECT;
 }
 

@@ -68,7 +68,8 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   void do_create_channel(const Ref<ServerChannel>& channel);
   /// Nothing more comes under that number; no other channel gets it.
   void clearChannelId(std::int32_t callback_channel_id);
-  /// Sends a request at the end of the callback that is running, or as soon as there is a session.
+  /// Sends a request at the end of the running error zone or frame, or as soon as there is a
+  /// session.
   void call_api_message(std::int32_t operationId, const Record& message,
                         std::int32_t callback_channel_id);
 
@@ -111,6 +112,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   /// Null when none has that number.
   Ref<ServerChannel> channelOf(std::int32_t number) const;
   void write(const Record& message);
+  void frameEnded();
   void processingDone();
   Bytes encode(const Record& message) override;
   void send(const Bytes& payload) override;
@@ -125,6 +127,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   // The session, which outlives what carries it.
   Ref<ValueWriter> valueWriter_;
   std::optional<std::int32_t> brokenAt_;  ///< how much had come when it last could not be read
+  bool hasQueuedWrites_ = false;          ///< since the last flush
 
   // The pass over the addresses.
   std::deque<Text> server_urls_;  ///< still to be tried

@@ -41,8 +41,12 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
 
   const Ref<XML_room>& current_room() const { return current_room_; }
   bool isConnectedToRoom() const { return isConnectedToRoom_; }
-  bool isConnectedToGame() const { return getGameChannelState() == EnumConnection::CONNECTED; }
-  bool isConnectingToGame() const { return getGameChannelState() == EnumConnection::CONNECTING; }
+  bool isConnectedToGame() const {
+    return chatChannel_ && getGameChannelState() == EnumConnection::CONNECTED;
+  }
+  bool isConnectingToGame() const {
+    return chatChannel_ && getGameChannelState() == EnumConnection::CONNECTING;
+  }
   EnumConnection getRoomChannelState() const { return roomChannel_->state(); }
   EnumConnection getGameChannelState() const { return chatChannel_->state(); }
   const Ref<RoomChannel>& roomChannel() const { return roomChannel_; }

@@ -6,6 +6,7 @@
 #include "runtime/data/bytes.h"
 #include "runtime/formats/compression.h"
 #include "runtime/formats/json.h"
+#include "tests/support/long_runs.h"
 #include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
@@ -298,11 +299,7 @@ TEST_F(Codec, BoundsWhatAPeerCanMakeUsHold) {
 }
 
 TEST_F(Codec, MakesAValueOrAnErrorOfAnyFrame) {
-#ifdef NDEBUG
-  constexpr int FRAMES = 1000000;
-#else
-  constexpr int FRAMES = 5000;
-#endif
+  const int FRAMES = runSize(5000, 1000000);
   std::vector<std::vector<std::uint8_t>> payloads;
   for (const Value& line : vectors()) {
     if (line["steps"].isNull() || !line["steps"][0]["fails"].isNull()) continue;

@@ -3,6 +3,7 @@
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
 #include "runtime/world/loop.h"
+#include "tests/support/long_runs.h"
 #include "tests/support/quick_clock.h"
 
 #include <gtest/gtest.h>
@@ -13,11 +14,7 @@ namespace bg {
 namespace {
 
 TEST(Conversations, LoseNothingWhateverHappens) {
-#ifdef NDEBUG
-  constexpr std::uint64_t SCHEDULES = 1000;
-#else
-  constexpr std::uint64_t SCHEDULES = 30;
-#endif
+  const std::uint64_t SCHEDULES = runSize<std::uint64_t>(30, 1000);
   for (std::uint64_t seed = 0; seed < SCHEDULES; ++seed) {
     HandClock clock;
     MemoryNetwork network(clock, seed);

@@ -133,10 +133,7 @@ class RoomLogicTest : public ReportTest {
     room->doEnterGame(table(tableId));
     wind();
   }
-  void wind() {
-    ErrorHandler::catchErrors("All leaves at the end of a callback", [] {});
-    clock().wind(300);
-  }
+  void wind() { clock().wind(300); }
 
   /// Over the channel that asked last.
   void say(const Record& message) {

@@ -3,6 +3,7 @@
 #include "runtime/world/loop.h"
 #include "tests/room/player.h"
 #include "tests/room/server.h"
+#include "tests/support/long_runs.h"
 #include "tests/support/quick_clock.h"
 
 #include <gtest/gtest.h>
@@ -25,15 +26,9 @@ std::string differences(Player& one, Player& other) {
   return text;
 }
 
-#ifdef NDEBUG
-constexpr std::uint64_t SEEDS = 100;
-constexpr std::int32_t PAIRS = 200;
-constexpr std::int32_t PATIENCE = 0;
-#else
-constexpr std::uint64_t SEEDS = 2;
-constexpr std::int32_t PAIRS = 5;
-constexpr std::int32_t PATIENCE = 60000;
-#endif
+const std::uint64_t SEEDS = runSize<std::uint64_t>(2, 100);
+const std::int32_t PAIRS = runSize(5, 200);
+const std::int32_t PATIENCE = runSize(60000, 0);
 
 TEST(WholeMatches, EndAlikeForBothPlayersWhateverHappensToTheirLinks) {
   for (std::uint64_t seed = 1; seed <= SEEDS; ++seed) {

@@ -1,13 +1,10 @@
 #include "tests/rules/rules_test.h"
+#include "tests/support/long_runs.h"
 
 namespace bg {
 namespace {
 
-#ifdef NDEBUG
-constexpr int GAMES = 10000;
-#else
-constexpr int GAMES = 300;
-#endif
+const int GAMES = runSize(300, 10000);
 
 class RandomGames : public RulesTest {
  protected:
