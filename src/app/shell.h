@@ -19,9 +19,14 @@ class Shell : public Object {
   /// Leaves the game connection, after an error that needs no new session.
   virtual void backToLobby() {}
 
+  /// Whether the game screen shows a match that is not over.
+  virtual bool isGameInProgress() const { return false; }
+
   /// Asks a guest to sign in.
   virtual void openLoginPopup() {}
   virtual void showUpdateVersion() {}
+  /// Tells the player that the session has ended for lack of input.
+  virtual void showIdlePopup() {}
   /// Calls back when the player wants to try again.
   virtual void showConnectionPopup(const Callback<>&) {}
   /// Tells the player whether a purchase succeeded.

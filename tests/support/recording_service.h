@@ -10,13 +10,14 @@ namespace bg {
 /// A game-server API that records its requests and sends none.
 class RecordingService final : public IService {
  public:
-  void trackEvent(const Text& type, const Text& subType, const Text&, std::int32_t,
-                  const Value&) override {
-    calls.push_back("bgEvent " + type + "/" + subType);
-  }
-  void getCoins(std::int32_t) override { calls.emplace_back("getCoins"); }
-
   std::vector<std::string> calls;
+
+ protected:
+  void callService(Dict body, const ReplyOptions&) override {
+    std::string call = body["method"].as<Text>();
+    if (call == "bgEvent") call += " " + body["evt"].as<Text>() + "/" + body["t"].as<Text>();
+    calls.push_back(call);
+  }
 };
 
 }  // namespace bg

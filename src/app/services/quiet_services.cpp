@@ -7,8 +7,15 @@
 
 namespace bg {
 
-void IService::trackEvent(const Text&, const Text&, const Text&, std::int32_t, const Value&) {}
-void IService::getCoins(std::int32_t) {}
+void IService::login(const Text&) {}
+void IService::loginAsGuest() {}
+void IService::loadConfig(std::int32_t) {}
+void IService::registerEvents() {}
+void IService::dispose() {}
+void IService::processIGBEvent(std::int32_t, const Text&, std::int32_t, bool) {}
+void IService::getFriendsDetails(const List<Text>&, const Callback<const Value&>&, const Callback<>&) {}
+void IService::sendGiftToUsers(const List<Text>&) {}
+void IService::callService(Dict, const ReplyOptions&) {}
 
 void ISocial::login() {}
 void ISocial::logout() {}

@@ -1,0 +1,38 @@
+#include "popups/notices/java_popup.h"
+
+#include "app/edition/environment.h"
+#include "app/helpers/i18n.h"
+#include "app/services/factory.h"
+#include "app/shell.h"
+#include "framework/logs/logger.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"JavaPopup", INT32_MAX};
+
+}  // namespace
+
+JavaPopup::JavaPopup(std::int32_t messageId, EnumMessage message, Record replacement)
+    : Popup(assets()->newJavaPopup()),
+      message_id(messageId),
+      data(message),
+      replacement_(std::move(replacement)) {}
+
+void JavaPopup::init() {
+  log->info("message_id=", message_id, ", message=", data);
+  ui.text("title", I18n::getVar("Attention"));
+  ui.text("txt", I18n::getVar(data.getText(replacement_)));
+  ui.button("close_btn", "javaPopup.closeBtn", {this, &Popup::removeMyself});
+  ui.button("reload_btn", "javaPopup.reloadBtn", "Reload", {Shell::instance(), &Shell::reloadApp});
+  ui.show("close_btn", data.canBeClosed());
+  ui.show("reload_btn", offersReload());
+}
+
+bool JavaPopup::offersReload() const {
+  if (data == EnumMessage::ConnectionLost) return Environment::isAndroidDevice();
+  return data == EnumMessage::ConnectionClosed || data == EnumMessage::CouldNotConnect;
+}
+
+}  // namespace bg
