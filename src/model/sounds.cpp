@@ -40,7 +40,8 @@ List<Text> numbered(const std::string& prefix, int count) {
 }
 
 BoardSounds soundsOf(const Text& location) {
-  if (location == "Vegas") return {"bg_piece_dropped_leather", numbered("bg_dice_roll_leather_", 5)};
+  if (location == "Vegas")
+    return {"bg_piece_dropped_leather", numbered("bg_dice_roll_leather_", 5)};
   if (location == "Brazil") return {"bg_piece_dropped", {"bg_dice_roll_grass"}};
   return {"bg_piece_dropped", numbered("bg_dice_roll_", 8)};
 }

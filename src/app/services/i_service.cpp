@@ -37,11 +37,13 @@ void IService::xpAction(std::int32_t actionId, std::int32_t count) {
 }
 
 void IService::readBonusMessage(const List<Text>& types, const Text& matchString) {
-  callService({{"method", "readBonusMessage"}, {"types", types}, {"matchString", matchString}}, {Result::GOT_MESSAGES});
+  callService({{"method", "readBonusMessage"}, {"types", types}, {"matchString", matchString}},
+              {Result::GOT_MESSAGES});
 }
 
 void IService::deleteBonusMessage(const Text& id, const Text& matchString) {
-  callService({{"method", "deleteBonusMessage"}, {"id", id}, {"matchString", matchString}}, {.isRead = false});
+  callService({{"method", "deleteBonusMessage"}, {"id", id}, {"matchString", matchString}},
+              {.isRead = false});
 }
 
 void IService::deleteTutorial(const Text& name) {
@@ -57,7 +59,10 @@ void IService::setVxfFeature(const Text& key, bool value) {
 }
 
 void IService::setUserSource(const Text& source, const Text& affid) {
-  callService({{"method", "setUserSource"}, {"source", source}, {"affid", affid}, {"is_new", Globals->isNew}});
+  callService({{"method", "setUserSource"},
+               {"source", source},
+               {"affid", affid},
+               {"is_new", Globals->isNew}});
 }
 
 void IService::getSubscriptions() {
@@ -69,7 +74,8 @@ void IService::getUMT() {
 }
 
 void IService::registerEmail(const Text& address) {
-  callService({{"method", "vipEmail"}, {"e", address}}, {Result::EMAIL_REGISTRATION_SUCCESS, Result::EMAIL_REGISTRATION_FAILED});
+  callService({{"method", "vipEmail"}, {"e", address}},
+              {Result::EMAIL_REGISTRATION_SUCCESS, Result::EMAIL_REGISTRATION_FAILED});
 }
 
 void IService::showRatePopup() {
@@ -80,8 +86,14 @@ void IService::rateApp(std::int32_t stars) {
   callService({{"method", "rateApp"}, {"stars", stars}});
 }
 
-void IService::trackEvent(const Text& type, const Text& subType, const Text& subSubType, std::int32_t num, const Value& attr) {
-  callService({{"method", "bgEvent"}, {"evt", type}, {"t", subType}, {"st", subSubType}, {"n", num}, {"attr", attr}});
+void IService::trackEvent(const Text& type, const Text& subType, const Text& subSubType,
+                          std::int32_t num, const Value& attr) {
+  callService({{"method", "bgEvent"},
+               {"evt", type},
+               {"t", subType},
+               {"st", subSubType},
+               {"n", num},
+               {"attr", attr}});
 }
 
 // Matches.
@@ -91,23 +103,31 @@ void IService::getLocations() {
 }
 
 void IService::getRoom(std::int32_t locationId) {
-  callService({{"method", "getRoom"}, {"locationId", locationId}}, {Result::GET_ROOM_SUCCESS, Result::GET_ROOM_FAIL});
+  callService({{"method", "getRoom"}, {"locationId", locationId}},
+              {Result::GET_ROOM_SUCCESS, Result::GET_ROOM_FAIL});
 }
 
 void IService::tryGiveFreeMatch(std::int32_t locationId) {
-  callService({{"method", "tryGiveFreeMatch"}, {"location", locationId}}, {Result::GOT_FREE_MATCH, Result::GOT_FREE_MATCH});
+  callService({{"method", "tryGiveFreeMatch"}, {"location", locationId}},
+              {Result::GOT_FREE_MATCH, Result::GOT_FREE_MATCH});
 }
 
 void IService::getOpponent(bool force, std::int32_t locationId) {
-  callService({{"method", "getOpponent"}, {"location", locationId}, {"force", force}, {"platform", platform()}}, {Result::GOT_OPPONENT, Result::GOT_OPPONENT});
+  callService({{"method", "getOpponent"},
+               {"location", locationId},
+               {"force", force},
+               {"platform", platform()}},
+              {Result::GOT_OPPONENT, Result::GOT_OPPONENT});
 }
 
 void IService::getOpponentMove(const Value& state) {
-  callService({{"method", "getOpponentMove"}, {"state", state}}, {Result::GOT_OPPONENT_MOVE_SUCCESS, Result::GOT_OPPONENT_MOVE_FAIL});
+  callService({{"method", "getOpponentMove"}, {"state", state}},
+              {Result::GOT_OPPONENT_MOVE_SUCCESS, Result::GOT_OPPONENT_MOVE_FAIL});
 }
 
 void IService::getUserDetails(std::int32_t userId) {
-  callService({{"method", "getUserDetails"}, {"user_id", userId}}, {Result::USER_DETAILS_LOADED, Result::USER_DETAILS_FAILED});
+  callService({{"method", "getUserDetails"}, {"user_id", userId}},
+              {Result::USER_DETAILS_LOADED, Result::USER_DETAILS_FAILED});
 }
 
 void IService::countRematch(const Text& matchId) {
@@ -115,7 +135,8 @@ void IService::countRematch(const Text& matchId) {
 }
 
 void IService::doubleOrNothing(const Text& matchId) {
-  callService({{"method", "doubleOrNothing"}, {"matchId", matchId}}, {Result::DOUBLE_OR_NOTHING_RESULT});
+  callService({{"method", "doubleOrNothing"}, {"matchId", matchId}},
+              {Result::DOUBLE_OR_NOTHING_RESULT});
 }
 
 void IService::recoupCoins(const Text& matchId) {
@@ -133,7 +154,8 @@ void IService::enterTournamentLobby() {
 // Side bets.
 
 void IService::checkGbEvent(const Text& event, std::int32_t bet) {
-  callService({{"method", "checkGbEvent"}, {"event", event}, {"bet", bet}}, {Result::IGB_TRIGGER_EVENT_LOADED, Result::IGB_TRIGGER_EVENT_FAILED});
+  callService({{"method", "checkGbEvent"}, {"event", event}, {"bet", bet}},
+              {Result::IGB_TRIGGER_EVENT_LOADED, Result::IGB_TRIGGER_EVENT_FAILED});
 }
 
 void IService::traceBetAndRollEvent() {
@@ -147,23 +169,29 @@ void IService::loadLeaderboard(const Promise::Answer& callback) {
 }
 
 void IService::loadTopSegmented(const Value& type, const Value& period, std::int32_t archive) {
-  callService({{"method", "getLeaderboard"}, {"type", type}, {"archive", archive}, {"period", period}}, {Result::LEADERBOARD_TOP_SEGMENTED_LOADED, Result::LEADERBOARD_TOP_SEGMENTED_FAILED});
+  callService(
+      {{"method", "getLeaderboard"}, {"type", type}, {"archive", archive}, {"period", period}},
+      {Result::LEADERBOARD_TOP_SEGMENTED_LOADED, Result::LEADERBOARD_TOP_SEGMENTED_FAILED});
 }
 
 void IService::loadLeaderboardUserInfo(std::int32_t userId) {
-  callService({{"method", "getUserInfo"}, {"user_id", userId}}, {Result::LEADERBOARD_USER_INFO_LOADED, Result::LEADERBOARD_USER_INFO_FAILED});
+  callService({{"method", "getUserInfo"}, {"user_id", userId}},
+              {Result::LEADERBOARD_USER_INFO_LOADED, Result::LEADERBOARD_USER_INFO_FAILED});
 }
 
 void IService::getUserFbId(std::int32_t userId) {
-  callService({{"method", "getUserFbId"}, {"id", userId}}, {Result::GOT_USER_FB_ID, Result::GOT_USER_FB_ID});
+  callService({{"method", "getUserFbId"}, {"id", userId}},
+              {Result::GOT_USER_FB_ID, Result::GOT_USER_FB_ID});
 }
 
 void IService::getRecentRecipients(bool isInvite) {
-  callService({{"method", "getRecentRecipients"}, {"isInvite", isInvite}}, {Result::RECIPIENTS_LIST_SUCCESS, Result::RECIPIENTS_LIST_FAILED});
+  callService({{"method", "getRecentRecipients"}, {"isInvite", isInvite}},
+              {Result::RECIPIENTS_LIST_SUCCESS, Result::RECIPIENTS_LIST_FAILED});
 }
 
 void IService::sendInvite(const Text& socialId, const Text& matchString) {
-  callService({{"method", "sendInvite"}, {"thirdPartyId", socialId}, {"matchString", matchString}}, {Result::INVITATION_SENT, Result::INVITATION_FAILED});
+  callService({{"method", "sendInvite"}, {"thirdPartyId", socialId}, {"matchString", matchString}},
+              {Result::INVITATION_SENT, Result::INVITATION_FAILED});
 }
 
 void IService::getInvitation() {
@@ -171,7 +199,8 @@ void IService::getInvitation() {
 }
 
 void IService::answerOnInvitation(bool accept) {
-  callService({{"method", "acceptDeclineInvite"}, {"accept", accept}}, {Result::INVITATION_ANSWER_SUCCESS, Result::INVITATION_ANSWER_FAILED});
+  callService({{"method", "acceptDeclineInvite"}, {"accept", accept}},
+              {Result::INVITATION_ANSWER_SUCCESS, Result::INVITATION_ANSWER_FAILED});
 }
 
 void IService::getUserGifts() {
@@ -183,13 +212,15 @@ void IService::acceptGift(const Value& giftId, const Text& senderSocialId) {
 }
 
 void IService::getFreeGiftsPopupValid() {
-  callService({{"method", "tryForceFreeGiftsPromotion"}}, {Result::FREE_GIFTS_VALID_LOADED, Result::FREE_GIFTS_VALID_FAILED});
+  callService({{"method", "tryForceFreeGiftsPromotion"}},
+              {Result::FREE_GIFTS_VALID_LOADED, Result::FREE_GIFTS_VALID_FAILED});
 }
 
 // Stores and coupons.
 
 void IService::getCoinsStore() {
-  callService({{"method", "tryGetStore"}}, {Result::COINS_STORE_LOADED, Result::COINS_STORE_FAILED});
+  callService({{"method", "tryGetStore"}},
+              {Result::COINS_STORE_LOADED, Result::COINS_STORE_FAILED});
 }
 
 void IService::checkDeserveCoins() {
@@ -197,7 +228,8 @@ void IService::checkDeserveCoins() {
 }
 
 void IService::getSpecialSale(bool isWin, bool isDrop) {
-  callService({{"method", "tryGetSpecialSale"}, {"type", saleType(isWin,isDrop)}}, {Result::SPECIAL_SALE_LOADED, Result::SPECIAL_SALE_FAILED});
+  callService({{"method", "tryGetSpecialSale"}, {"type", saleType(isWin, isDrop)}},
+              {Result::SPECIAL_SALE_LOADED, Result::SPECIAL_SALE_FAILED});
 }
 
 void IService::giveCoupon(const Value& couponId) {
@@ -217,15 +249,22 @@ void IService::getStoreItems(const Text& rnd) {
 }
 
 void IService::purchaseItem(const Value& itemId) {
-  callService({{"method", "purchaseItem"}, {"itemId", itemId}}, {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL});
+  callService({{"method", "purchaseItem"}, {"itemId", itemId}},
+              {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL});
 }
 
 void IService::useItem(std::int32_t userId, const Value& itemId, const Text& hash, bool isSingle) {
-  callService({{"method", "useItem"}, {"userId", userId}, {"itemId", itemId}, {"hash", hash}, {"isSingle", isSingle}}, {.isRead = false});
+  callService({{"method", "useItem"},
+               {"userId", userId},
+               {"itemId", itemId},
+               {"hash", hash},
+               {"isSingle", isSingle}},
+              {.isRead = false});
 }
 
 void IService::selectItem(bool selected, const Value& itemId) {
-  callService({{"method", "selectUserItem"}, {"selected", selected}, {"itemId", itemId}}, {.isRead = false});
+  callService({{"method", "selectUserItem"}, {"selected", selected}, {"itemId", itemId}},
+              {.isRead = false});
 }
 
 // Bonuses.
@@ -243,11 +282,13 @@ void IService::spin() {
 }
 
 void IService::loadMegaBonusStage(std::int32_t userId) {
-  callService({{"method", "getMegaBonusStage"}, {"user_id", userId}}, {Result::MEGA_BONUS_STAGE_LOADED, Result::MEGA_BONUS_STAGE_FAILED});
+  callService({{"method", "getMegaBonusStage"}, {"user_id", userId}},
+              {Result::MEGA_BONUS_STAGE_LOADED, Result::MEGA_BONUS_STAGE_FAILED});
 }
 
 void IService::collectMegaBonusStage(std::int32_t userId) {
-  callService({{"method", "collectMegaBonusStage"}, {"user_id", userId}}, {Result::MEGA_BONUS_COLLECT_LOADED, Result::MEGA_BONUS_COLLECT_FAILED});
+  callService({{"method", "collectMegaBonusStage"}, {"user_id", userId}},
+              {Result::MEGA_BONUS_COLLECT_LOADED, Result::MEGA_BONUS_COLLECT_FAILED});
 }
 
 // Mini-games.
@@ -257,7 +298,8 @@ void IService::loadSlotsConfig() {
 }
 
 void IService::spinSlots(std::int32_t lines, double bet) {
-  callService({{"method", "slotspl"}, {"lines", lines}, {"bet", bet}}, {Result::SLOTS_SPIN_RESULT, Result::SLOTS_SPIN_FAIL});
+  callService({{"method", "slotspl"}, {"lines", lines}, {"bet", bet}},
+              {Result::SLOTS_SPIN_RESULT, Result::SLOTS_SPIN_FAIL});
 }
 
 void IService::loadHighOrLowConfig() {
@@ -265,7 +307,8 @@ void IService::loadHighOrLowConfig() {
 }
 
 void IService::highOrLowPlay(std::int32_t bet, const Value& dices, bool lower) {
-  callService({{"method", "HoLPlay"}, {"bet", bet}, {"dices", dices}, {"lower", lower}}, {Result::HIGH_OR_LOW_PLAY});
+  callService({{"method", "HoLPlay"}, {"bet", bet}, {"dices", dices}, {"lower", lower}},
+              {Result::HIGH_OR_LOW_PLAY});
 }
 
 void IService::loadBlackJackConfig() {

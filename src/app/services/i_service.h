@@ -54,7 +54,8 @@ class IService : public EventDispatcher {
   void showRatePopup();
   void rateApp(std::int32_t stars);
   /// Tells the game server what the player does.
-  void trackEvent(const Text& type, const Text& subType = "", const Text& subSubType = "", std::int32_t num = 1, const Value& attr = {});
+  void trackEvent(const Text& type, const Text& subType = "", const Text& subSubType = "",
+                  std::int32_t num = 1, const Value& attr = {});
 
   // Matches.
 
@@ -83,7 +84,9 @@ class IService : public EventDispatcher {
   /// Asks the social network for all friends. A guest gets LEADERBOARD_LOADED instead.
   virtual void loadLeaderboard(const Promise::Answer& callback);
   /// Calls back with the parsed reply, and raises no event.
-  virtual void getFriendsDetails(const List<Text>& socialIds, const Callback<const Value&>& onSuccess, const Callback<>& onFail = {});
+  virtual void getFriendsDetails(const List<Text>& socialIds,
+                                 const Callback<const Value&>& onSuccess,
+                                 const Callback<>& onFail = {});
   void loadTopSegmented(const Value& type, const Value& period, std::int32_t archive = 0);
   void loadLeaderboardUserInfo(std::int32_t userId);
   void getUserFbId(std::int32_t userId);

@@ -13,7 +13,8 @@ void IService::loadConfig(std::int32_t) {}
 void IService::registerEvents() {}
 void IService::dispose() {}
 void IService::processIGBEvent(std::int32_t, const Text&, std::int32_t, bool) {}
-void IService::getFriendsDetails(const List<Text>&, const Callback<const Value&>&, const Callback<>&) {}
+void IService::getFriendsDetails(const List<Text>&, const Callback<const Value&>&,
+                                 const Callback<>&) {}
 void IService::sendGiftToUsers(const List<Text>&) {}
 void IService::callService(Dict, const ReplyOptions&) {}
 

@@ -47,7 +47,8 @@ void BanWords::init(const List<Value>& words) {
   }
   if (patterns.empty()) return;
   *banned = anyOf(patterns);
-  if (!*banned) *banned = anyOf(literals);  // valid patterns can clash, as two groups of one name do
+  if (!*banned)
+    *banned = anyOf(literals);  // valid patterns can clash, as two groups of one name do
 }
 
 Text BanWords::censor(const Text& text) {
