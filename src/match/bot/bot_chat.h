@@ -16,6 +16,15 @@ class BotChat final : public Object {
   Text getChatLine(std::int32_t turnNumber);
   /// The player has written a line: the planned line becomes an answer, one or two turns later.
   void shouldAnswer(std::int32_t turnNumber);
+
+ private:
+  static XML_opponent_chat configuredLines();
+
+  /// Shares its lists with the configuration that was there at the first use.
+  XML_opponent_chat lines_ = configuredLines();
+  bool isPlanned_ = false;
+  bool isAnswer_ = false;
+  std::int32_t plannedTurn_ = 0;
 };
 
 }  // namespace bg
