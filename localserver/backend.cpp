@@ -1,12 +1,28 @@
 #include "localserver/backend.h"
 
+#include "localserver/api/features/features.h"
+#include "localserver/content/faces.h"
+
 namespace bg::local {
 
 Backend::Backend(const BackendOptions& options)
     : http(make<LocalServer>(LocalServer::Setup{options.httpPort, options.files})),
       game(make<GameServer>(options.tcpPort)),
+      config(make<GameConfig>(GameConfig::Ports{http->port(), game->port()})),
+      accounts(make<Accounts>(config, options.data)),
+      api(make<Api>(accounts, http)),
       rooms(make<RoomServer>(game)) {
   game->addTo(*http);
+  addFaces(*http);
+  for (const auto addFeature : FEATURES) addFeature(*api);
+  http->addOrder("faults", {this, &Backend::orderFaults});
+}
+
+/// An order with "api" is for the API, any other for the game server; an empty one ends all faults.
+void Backend::orderFaults(const Dict& order) {
+  if (order.has("api")) return api->faults().order(fromJson<ApiFault>(order));
+  if (order.empty()) api->faults().clear();
+  game->orderFaults(order);
 }
 
 }  // namespace bg::local

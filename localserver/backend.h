@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/api/api.h"
 #include "localserver/game/room_server.h"
 #include "localserver/local_server.h"
 #include "runtime/storage/art_folder.h"
@@ -13,6 +14,7 @@ struct BackendOptions {
   std::int32_t httpPort = 8080;  ///< 0 takes a free one
   std::int32_t tcpPort = 8081;
   std::filesystem::path files = artFolder();  ///< what the game downloads
+  std::filesystem::path data;                 ///< the accounts; empty: kept in memory
 };
 
 /// All stand-in services, put together in the current world: for the program and the flow tests.
@@ -22,7 +24,13 @@ class Backend final : public Object {
 
   const Ref<LocalServer> http;
   const Ref<GameServer> game;
+  const Ref<GameConfig> config;
+  const Ref<Accounts> accounts;
+  const Ref<Api> api;
   const Ref<RoomServer> rooms;
+
+ private:
+  void orderFaults(const Dict& order);
 };
 
 }  // namespace bg::local

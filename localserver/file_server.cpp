@@ -1,5 +1,7 @@
 #include "localserver/file_server.h"
 
+#include "localserver/content/pictures.h"
+
 #include <map>
 
 namespace bg::local {
@@ -21,7 +23,12 @@ Text typeOf(const std::filesystem::path& file) {
 }  // namespace
 
 void FileServer::answer(const Ref<HttpExchange>& exchange, const Text& path) {
-  const Bytes file = find(path);
+  Bytes file = find(path);
+  if (file.isNull() && path.ends_with(".png")) {
+    const Bytes drawing =
+        find(std::filesystem::path(path.c_str()).replace_extension(".vxf").string());
+    if (drawing) file = drawPng(drawing);
+  }
   if (file.isNull()) return exchange->answer(HttpBody::text("No such file"), 404);
   exchange->answer({file, typeOf(path.c_str())});
 }

@@ -7,17 +7,18 @@
 
 namespace bg::local {
 
-/// Answers with the files of a folder, and with nothing that lies outside it.
+/// Answers with the files of a folder, and with nothing that lies outside it. A picture NAME.png
+/// that is not there is drawn from NAME.vxf.
 class FileServer : public Object {
  public:
   explicit FileServer(std::filesystem::path folder) : folder_(std::move(folder)) {}
   void asked(const Ref<HttpExchange>& exchange) { answer(exchange, exchange->path()); }
   /// Another file than the one that was asked for.
   void answer(const Ref<HttpExchange>& exchange, const Text& path);
-
- private:
+  /// The file of a path that begins with "/"; null when there is none.
   Bytes find(const Text& path) const;
 
+ private:
   DiskFolder folder_;
 };
 

@@ -1,6 +1,5 @@
 #include "localserver/local_server.h"
 
-#include "localserver/file_server.h"
 #include "localserver/server_log.h"
 
 #include <algorithm>
@@ -29,10 +28,24 @@ void LocalServer::add(const Text& beginning, const Network::HttpHandler& service
   services_.insert(place, {beginning, service});
 }
 
+void LocalServer::addOrder(const Text& name, const Callback<const Dict&>& order) {
+  const auto serve = [this, path = "/" + name, order](const Ref<HttpExchange>& exchange) {
+    if (exchange->path() != path) return files_->asked(exchange);
+    try {
+      order(exchange->query());
+    } catch (const Error& error) {
+      return exchange->answer(HttpBody::text(error.message()), 400);
+    }
+    exchange->answer(HttpBody::text("ok"));
+  };
+  add("/" + name, {this, serve});
+}
+
 void LocalServer::asked(const Ref<HttpExchange>& exchange) {
   const auto service = std::find_if(services_.begin(), services_.end(), [&](const Service& each) {
     return exchange->path().starts_with(each.beginning);
   });
+  if (service == services_.end()) return exchange->answer(HttpBody::text("No such path"), 404);
   service->handler(exchange);
 }
 

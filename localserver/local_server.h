@@ -1,5 +1,6 @@
 #pragma once
 
+#include "localserver/file_server.h"
 #include "runtime/network/server.h"
 
 #include <cstdint>
@@ -7,8 +8,6 @@
 #include <vector>
 
 namespace bg::local {
-
-class FileServer;
 
 /// Stands in for the services outside that the game uses. It lives in the world that makes it, and
 /// is reached as that world is: over real sockets or in memory.
@@ -23,7 +22,11 @@ class LocalServer : public Object {
 
   /// Requests whose path begins so go to this service; the longest such beginning wins.
   void add(const Text& beginning, const Network::HttpHandler& service);
+  /// Something that the server can be told to do: /NAME?key=value. An Error refuses the order.
+  void addOrder(const Text& name, const Callback<const Dict&>& order);
 
+  /// What lies below /client/.
+  FileServer& files() const { return *files_; }
   std::int32_t port() const { return http_->port(); }
 
  private:

@@ -6,12 +6,21 @@
 #include "runtime/world/world.h"
 
 #include <iostream>
+#include <random>
 
 namespace {
 
-constexpr const char* USAGE = "localserver [--http PORT] [--tcp PORT] [--files FOLDER]";
+constexpr const char* USAGE =
+    "localserver [--http PORT] [--tcp PORT] [--files FOLDER] [--data FILE] [--seed N]";
 
-using Options = bg::local::BackendOptions;
+struct Options : bg::local::BackendOptions {
+  std::uint64_t seed = std::random_device()();
+};
+
+std::int32_t portOf(double number) {
+  if (bg::isInteger(number) && number >= 0 && number <= 65535) return bg::wrapToInt(number);
+  throw bg::Error("There is no port " + bg::numberText(number));
+}
 
 Options parse(int argc, char** argv) {
   Options options;
@@ -20,11 +29,15 @@ Options parse(int argc, char** argv) {
     const std::string value = i + 1 < argc ? argv[i + 1] : "";
     const auto number = bg::parseNumber(value);
     if (option == "--http" && number) {
-      options.httpPort = bg::wrapToInt(*number);
+      options.httpPort = portOf(*number);
     } else if (option == "--tcp" && number) {
-      options.tcpPort = bg::wrapToInt(*number);
+      options.tcpPort = portOf(*number);
     } else if (option == "--files" && !value.empty()) {
       options.files = value;
+    } else if (option == "--data" && !value.empty()) {
+      options.data = value;
+    } else if (option == "--seed" && number) {
+      options.seed = static_cast<std::uint32_t>(bg::wrapToInt(*number));
     } else {
       throw bg::Error(USAGE);
     }
@@ -42,7 +55,7 @@ int main(int argc, char** argv) {
     bg::SystemClock clock;
     bg::Loop loop(clock);
     bg::RealNetwork network(loop);
-    bg::World world({.clock = clock, .network = &network});
+    bg::World world({.clock = clock, .network = &network, .seed = options.seed});
     const bg::World::Entered inside(world);
     *bg::local::logSink = [](const bg::Text& event) { std::cerr << event << std::endl; };
     world.onError([](const bg::Error& error) { std::cerr << error.what() << std::endl; });

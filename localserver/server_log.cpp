@@ -5,11 +5,22 @@
 namespace bg::local {
 
 namespace {
+
 const PerWorld<std::vector<Text>> all{};
+
+/// Clients' texts must not forge lines of the log or steer the terminal.
+Text withoutControlCharacters(const Text& text) {
+  std::u16string units = toUnits(validText(text));
+  for (char16_t& unit : units) {
+    if (unit < 0x20 || (unit >= 0x7f && unit <= 0x9f)) unit = u'?';
+  }
+  return fromUnits(units);
 }
 
+}  // namespace
+
 void logEvent(const Text& event) {
-  if (*logSink) (*logSink)(event);
+  if (*logSink) (*logSink)(withoutControlCharacters(event));
 }
 
 void reportViolation(const Text& about) {

@@ -1,7 +1,6 @@
 #include "localserver/game/game_server.h"
 
 #include "framework/records/from_json.h"
-#include "framework/records/qdrjson.h"
 #include "framework/start_up.h"
 #include "localserver/game/socket_link.h"
 #include "localserver/local_server.h"
@@ -21,17 +20,15 @@ GameServer::GameServer(std::int32_t port)
 
 void GameServer::addTo(LocalServer& http) {
   http.add("/j.java", {this, &GameServer::polled});
-  http.add("/faults", {this, &GameServer::ordered});
   // Clients ask for it to warm a connection up.
   http.add("/crossdomain.xml", {this, [](const Ref<HttpExchange>& exchange) {
                                   exchange->answer(HttpBody::text("<cross-domain-policy/>"));
                                 }});
 }
 
-void GameServer::ordered(const Ref<HttpExchange>& exchange) {
-  readFields(*faults_, exchange->query());
-  if (exchange->query().has("drop")) dropLinks();
-  exchange->answer(HttpBody::text(QDRJSON::stringify(Record(faults_))));
+void GameServer::orderFaults(const Dict& order) {
+  readFields(*faults_, order);
+  if (order.has("drop")) dropLinks();
 }
 
 void GameServer::connected(const Ref<Socket>& socket) {

@@ -34,6 +34,7 @@ class GameServer final : public Object {
   // What goes wrong is ordered here, or from outside: /faults?silent=1&delay=500 does these two,
   // /faults?drop=1 loses all links, /faults ends it.
   Faults& faults() { return *faults_; }
+  void orderFaults(const Dict& order);
   /// All links are lost.
   void dropLinks();
 
@@ -42,7 +43,6 @@ class GameServer final : public Object {
  private:
   void connected(const Ref<Socket>& socket);
   void polled(const Ref<HttpExchange>& exchange);
-  void ordered(const Ref<HttpExchange>& exchange);
   void welcome(const Ref<ClientLink>& link);
   void greeted(const Ref<ClientLink>& link, const Value& value);
   void tick();

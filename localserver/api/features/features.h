@@ -1,0 +1,27 @@
+#pragma once
+
+namespace bg::local {
+
+class Api;
+
+// Each is a file of this folder, and registers the operations, orders and configuration of one
+// feature. `Backend` calls them all.
+void addLogins(Api& api);
+void addConfiguration(Api& api);
+void addPlayer(Api& api);
+void addUserMessages(Api& api);
+void addLocations(Api& api);
+void addTutorials(Api& api);
+void addEmptyOffers(Api& api);
+
+inline constexpr void (*FEATURES[])(Api&) = {
+    addLogins,         //
+    addConfiguration,  //
+    addPlayer,         //
+    addUserMessages,   //
+    addLocations,      //
+    addTutorials,      //
+    addEmptyOffers,    //
+};
+
+}  // namespace bg::local

@@ -1,0 +1,60 @@
+// Signing in, and the end of sessions.
+
+#include "localserver/api/api.h"
+#include "localserver/api/features/features.h"
+
+namespace bg::local {
+
+namespace {
+
+/// The newest version of the app that a player is told of; by default the one that signs in.
+struct OfferedVersion {
+  Text version;
+};
+FIELDS(OfferedVersion, version)
+
+Text secretIn(const Call& call, const char* field) {
+  const auto secret = call.get<Text>(field, "");
+  if (secret.empty()) throw Declined("The login has no " + std::string(field));
+  return secret;
+}
+
+Value signIn(const Call& call, const Text& identity, const char* title) {
+  Dict reply = call.api.signIn(identity, [title](const Account& account) {
+    account.setName(title + std::to_string(account.id()));
+  });
+  const Account account = call.accounts.get(reply["user_id"].as<std::int32_t>());
+  const Text offered = account.load<OfferedVersion>().version;
+  reply.set("version", offered.empty() ? call.get<Text>("version", "0") : offered);
+  return reply;
+}
+
+Value mobileLogin(const Call& call) {
+  return signIn(call, "device:" + secretIn(call, "deviceId"), "Guest ");
+}
+
+/// Also opens the session of the web edition, whose page calls it.
+Value fbLogin(const Call& call) {
+  return signIn(call, "social:" + secretIn(call, "accessToken"), "Player ");
+}
+
+/// The made-up messenger hands the same token to every device.
+Value mvLogin(const Call& call) {
+  const Text device = call.get<Text>("deviceId", "");
+  return signIn(call, "messenger:" + secretIn(call, "token") + "@" + device, "Player ");
+}
+
+}  // namespace
+
+void addLogins(Api& api) {
+  api.add("mobileLogin", mobileLogin, WITHOUT_SESSION);
+  api.add("fbLogin", fbLogin, WITHOUT_SESSION);
+  api.add("mvLogin", mvLogin, WITHOUT_SESSION);
+
+  api.addOrder("expire", [](const Call& call) { call.accounts.endSessions(call.account); });
+  api.addOrder("version", [](const Call& call) {
+    call.account.save(OfferedVersion{call.get<Text>("newest", "")});
+  });
+}
+
+}  // namespace bg::local
