@@ -2,8 +2,6 @@
 
 namespace bg::MatchSetup {
 
-/// Registers the screens and popups of a match.
-void start();
 /// Creates the session's match controller. The room client must exist.
 void createGame();
 /// Tears the match controller down.

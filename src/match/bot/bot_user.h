@@ -5,6 +5,8 @@
 
 namespace bg {
 
+class BGLoaderEvent;
+
 /// Asks the game server for a bot, and presents the answer as an ordinary user.
 ///
 ///     BotUser->tryGetOpponent({.force = true, .onComplete = {this, &PlayBoard::playBot}});
@@ -24,7 +26,7 @@ class BotUserSource final : public Object {
   Text matchingType = "";  ///< its kind; see MatchingType
 
  private:
-  void onGotOpponent(Event& event);
+  void onGotOpponent(const BGLoaderEvent& event);
 
   Request request_;
 };

@@ -209,7 +209,7 @@ void BGGame::startEffects() {
   const Ref<Level> level = Level::locations->currentLevel;
   if (boardEffects_ || !EffectsContainer::isEffectsAvailable(level)) return;
   boardEffects_ = make<EffectsContainer>(level);
-  boardEffects_->setPosition({BoardContainer::BOARD_CENTER_X, BoardContainer::BOARD_CENTER_Y});
+  boardEffects_->moveTo({BoardContainer::BOARD_CENTER_X, BoardContainer::BOARD_CENTER_Y});
   board_->add(boardEffects_);
   boardEffects_->loadEffects();
 }
@@ -305,7 +305,7 @@ void BGGame::stopPlay() {
   if (sideBets_) std::exchange(sideBets_, nullptr)->dispose();
   if (const Ref<EffectsContainer> effects = std::exchange(boardEffects_, nullptr)) {
     effects->dispose();
-    effects->removeFromParent();
+    effects->detach();
   }
 }
 

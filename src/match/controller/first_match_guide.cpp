@@ -56,7 +56,7 @@ void opponentsRollEnded(BoardContainer& board) {
   Tutorial::INSTANCE->show2({.category = Tutorial::GAME,
                              .name = Tutorial::OPPONENTS_MOVE,
                              .art = assets()->newTutorialOpponentsMove(),
-                             .title = toUpperCase(I18n::getVar("Opponent's turn"))},
+                             .title = upperCase(I18n::getVar("Opponent's turn"))},
                             &board, {-130, -90});
 }
 

@@ -16,7 +16,7 @@ void GamePlay::logMove(bool isMine, const List<std::int32_t>& moves) {
 
 void GamePlay::logBoardState(const BoardState& state) {
   const List<Value> points(std::vector<Value>(state.points.begin(), state.points.end()));
-  log("board= " + Json::stringify(Dict{
+  log("board= " + jsonText(Dict{
                       {"board", points},
                       {"bar", Dict{{"black", state.blackBar}, {"white", state.whiteBar}}},
                       {"off", Dict{{"black", state.blackOff}, {"white", state.whiteOff}}},

@@ -20,8 +20,8 @@
 #include "match/controller/side_bets.h"
 #include "match/controller/turn_trial.h"
 #include "match/doubling/doubling.h"
-#include "model/game.h"
-#include "model/game_event.h"
+#include "model/match/game.h"
+#include "model/match/game_event.h"
 #include "popups/game_screen.h"
 #include "popups/popup_manager.h"
 

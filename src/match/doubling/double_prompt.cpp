@@ -17,8 +17,7 @@ void DoublePrompt::checkEnabling(std::int32_t myScore, std::int32_t opScore) {
 
 void DoublePrompt::show(const Button& doubleBtn) {
   bubble_ = make<DoublePromptPopup>(onClose_);
-  bubble_->setPosition(
-      {doubleBtn.x() + doubleBtn.width() / 2, doubleBtn.y() + doubleBtn.height() - 10});
+  bubble_->moveTo({doubleBtn.x() + doubleBtn.width() / 2, doubleBtn.y() + doubleBtn.height() - 10});
   doubleBtn.parent()->add(bubble_);
   KontAgent::trackEvent("Double", "prompt show");
 }

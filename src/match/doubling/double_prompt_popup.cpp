@@ -16,7 +16,7 @@ DoublePromptPopup::DoublePromptPopup(Callback<> onClose)
 
 void DoublePromptPopup::dispose() {
   ui.dispose();
-  removeFromParent();
+  detach();
 }
 
 void DoublePromptPopup::close() {
