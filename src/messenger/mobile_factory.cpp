@@ -4,8 +4,15 @@
 #include "messenger/mirvo_assets.h"
 #include "messenger/mobile_storage.h"
 #include "runtime/core/per_world.h"
+#include "app/edition/environment.h"
+#include "messenger/mobile_service.h"
 
 namespace bg {
+
+Ref<IService> MobileFactory::getService() {
+  if (Environment::isMirvo()) return MirvoService::getInstance();
+  return MobileService::getInstance();
+}
 
 Ref<ISocial> MobileFactory::getSocial() {
   static const PerWorld<LocalMessenger> messenger{};

@@ -7,6 +7,7 @@ namespace bg {
 /// The services of phones and tablets.
 class MobileFactory : public IFactory {
  public:
+  Ref<IService> getService() override;
   Ref<ISocial> getSocial() override;
   Ref<IAssets> getAssets() override;
   Ref<IStorage> getStorage() override;

@@ -11,6 +11,7 @@
 #include "messenger/mobile_factory.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
+#include "model/session/marketing.h"
 
 namespace bg {
 
@@ -27,8 +28,13 @@ void follow(const Text& link) {
   try {
     const Dict variables = RT3_vs_RT2::createURLVariables(
         link.substr(query + 1, link.find('?', query + 1) - query - 1));
-    const Value& coupon = variables["coupon"];
-    if (coupon.isText() && !coupon.as<Text>().empty()) Globals->setCoupon(coupon.as<Text>());
+    const auto text = [&](const char* key) {
+      return variables[key].isText() ? variables[key].as<Text>() : "";
+    };
+    if (!text("coupon").empty()) Globals->setCoupon(text("coupon"));
+    if (!text("source").empty() && !text("affId").empty()) {
+      Marketing::setSource(Marketing::DEEP_LINK, text("source"), text("affId"));
+    }
   } catch (const Error& error) {
     log->warn("a broken link, ", error.message());
   }

@@ -26,6 +26,15 @@
 #include "shell/state_load.h"
 #include "shell/state_lobby.h"
 #include "shell/state_login.h"
+#include "framework/records/from_json.h"
+#include "model/player/my_messages.h"
+#include "model/player/my_wallet.h"
+#include "model/session/marketing.h"
+#include "popups/game_screen.h"
+#include "popups/notices/hacker_warning_popup.h"
+#include "popups/notices/login_popup.h"
+#include "popups/notices/update_version_popup.h"
+#include "app/popup_queue.h"
 
 namespace bg {
 
@@ -36,6 +45,20 @@ const PerWorld<Logger> log{"Main", 100};
 template <class State>
 void addScreen(const char* name) {
   Screens::add({name, "", [] { return make<State>(); }});
+}
+
+void gotSubscriptions(const BGLoaderEvent& result) {
+  for (const Value& entry : fromJson<List<Value>>(result.data)) {
+    const Value active = "active";
+    if (entry["fbSubscriptionStatus"] == active && entry["status"] == active) {
+      Globals->isPremium = true;
+    }
+  }
+}
+
+void showWarning() {
+  AppPopups::instance()->oopsPopupManager()->showPopup(make<HackerWarningPopup>(),
+                                                       {.background = true});
 }
 
 }  // namespace
@@ -66,7 +89,9 @@ void Main::start() {
   Display::init();
   SoundManager::instance()->listenToClips();
   PopupsSetup::start();
+  MyMessages::init();
   listenToPage();
+  listenToService();
   App::addEventListener(AppEvent::CHANGE_STATE, {this, &Main::stateChanged});
   if (!Environment::isProduction()) {
     BgConsole::init(make<ConsoleView>());
@@ -100,6 +125,15 @@ void Main::listenToPage() {
                           {this, [](const Value& guid) { Globals->setGuid(guid.as<Text>()); }});
 }
 
+void Main::listenToService() {
+  service()->listen(BGLoaderEvent::GOT_WARNING_MESSAGE, {this, [] { showWarning(); }});
+  service()->listen(BGLoaderEvent::GOT_SUBSCRIPTIONS,
+                    {this, [](const BGLoaderEvent& result) { gotSubscriptions(result); }});
+  if (Environment::isMobile()) return;
+  service()->listen(BGLoaderEvent::TOURNAMENT_ACHIEVEMENT_RECEIVED,
+                    {this, [](const BGLoaderEvent& won) { Globals->achievement.add(won.data); }});
+}
+
 /// The new session is there, or has failed and can be asked for again.
 void Main::stateChanged() {
   if (Screens::currentStateIs(Screens::LOBBY) || Screens::currentStateIs(Screens::LOGIN)) {
@@ -107,7 +141,8 @@ void Main::stateChanged() {
   }
 }
 
-/// The screen comes last: it may have something to tell the player.
+/// The popups are cleared before the change of screen, because the new one may show its own. What
+/// the old screen's `dispose` still uses is dropped after it.
 void Main::resetApp() {
   if (isCreatingSession_) return;
   isCreatingSession_ = true;
@@ -116,9 +151,12 @@ void Main::resetApp() {
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
   Level::iOS_Reset();
   errors_->reset();
-  SoundManager::instance()->stopAllSounds();
   PopupsSetup::reset();
   Screens::setState(Screens::LOAD);
+  Marketing::clear();
+  MyWallet::iOS_Reset();
+  service()->dispose();
+  SoundManager::instance()->stopAllSounds();
 }
 
 void Main::reloadApp() {
@@ -131,6 +169,24 @@ void Main::backToLobby() {
   if (!RoomLogic::SINGLETON()) return resetApp();
   errors_->reset();
   Disconnect->disconnect({this, [] { Screens::setState(Screens::LOBBY); }});
+}
+
+bool Main::isGameInProgress() const {
+  const Ref<GameScreen> game = GameScreen::current();
+  return game && game->isGameInProgress();
+}
+
+void Main::openLoginPopup() {
+  PopupQueue::addMessage({.message = make<LoginPopup>()}, {.isHighPriority = true});
+}
+
+void Main::showUpdateVersion() {
+  PopupQueue::addMessage({.message = make<UpdateVersionPopup>()}, {.isHighPriority = true});
+}
+
+void Main::showIdlePopup() {
+  isCreatingSession_ = false;  // its button asks for the next one
+  AppPopups::instance()->showIdlePopup();
 }
 
 void Main::showConnectionPopup(const Callback<>& retry) {

@@ -17,7 +17,11 @@ class Main final : public Shell {
   void resetApp() override;
   void reloadApp() override;
   void backToLobby() override;
+  bool isGameInProgress() const override;
 
+  void openLoginPopup() override;
+  void showUpdateVersion() override;
+  void showIdlePopup() override;
   void showConnectionPopup(const Callback<>& retry) override;
   void showPurchaseCompleteMessage(bool success) override;
 
@@ -29,6 +33,7 @@ class Main final : public Shell {
   void start();
   void registerComponents();
   void listenToPage();
+  void listenToService();
   void stateChanged();
   void showOopsError(std::int32_t reportId, bool needsReload);
 

@@ -1,24 +1,195 @@
 #include "shell/state_load.h"
 
+#include "app/app.h"
+#include "app/debug/test_unit.h"
+#include "app/edition/environment.h"
 #include "app/edition/globals.h"
-#include "app/screens/state_machine.h"
+#include "app/edition/version.h"
+#include "app/helpers/i18n.h"
+#include "app/services/cookie.h"
 #include "app/services/factory.h"
+#include "app/services/java_script.h"
+#include "app/services/kont_agent.h"
+#include "app/shell.h"
+#include "app/sounds/sound_manager.h"
+#include "config/level.h"
+#include "config/static_config.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/from_json.h"
+#include "model/player/my_wallet.h"
+#include "model/player/my_xp.h"
+#include "model/session/ban_words.h"
+#include "model/session/idle_time.h"
+#include "model/session/marketing.h"
+#include "model/sounds.h"
+#include "model/special_reports.h"
+#include "model/stats.h"
+#include "room/room_logic.h"
+#include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
+#include "runtime/inject/inject.h"
+#include "app/screens/screens.h"
 
 namespace bg {
 
+namespace {
+
+const PerWorld<Logger> log{"StateLoad", 100};
+
+void startRoomFramework(const Value& document) {
+  RoomLogic::initStatic(Dict::make(), Globals->rootUrl, &World::current().stage());
+  RoomLogic::createRoomLogic(document);
+}
+
+void startDownloadCache(const AppConfig& config) {
+  if (config.useMobileStorage || TestUnit::isActive(TestUnitsEnum::USE_MOBILE_STORAGE)) {
+    Factory::getInstance()->getStorage()->init();
+  }
+}
+
+void startAnalytics(const AppConfig& config) {
+  if (Globals->userId != 0) App::trackFacebookAppEvent(FacebookAppEvent::VISIT);
+  KontAgent::shared->DISABLE_KONTAGENT = Environment::isLocal();
+  KontAgent::setUp(fromJson<Text>(config.marketing["kontagent"]), Environment::isSSL(),
+                   StaticConfig->my_user_id);
+}
+
+void restoreMuting() {
+  const auto isSet = [](const char* key) {
+    return fromJson<bool>(Cookie::read(Cookie::ofPlayer(StaticConfig->my_user_id, key)));
+  };
+  SoundManager::instance()->muteSoundTracks(isSet(Cookie::MUTE_TRACKS));
+  SoundManager::instance()->muteSoundSfxs(isSet(Cookie::MUTE_SFX));
+}
+
+void addTranslations() {
+  const Value& texts = RoomLogic::rootXML().customInitInfo.i18n;
+  if (!texts.isDict()) return;
+  for (const auto& [key, text] : texts.as<Dict>()) I18n::addVar(key, fromJson<Text>(text));
+}
+
+void trackLoading() {
+  KontAgent::trackEvent("LoadingVXF", "Config Loaded");
+  if (!Environment::isMobile()) return;
+  if (Stats->loginBtnClicked) {
+    KontAgent::trackEvent("Splashscreen",
+                          Environment::isMirvo() ? "MV_Login_Click" : "SERVICE_LOGIN_Click");
+  } else if (Stats->guestLoginBtnClicked) {
+    KontAgent::trackEvent("Splashscreen", "Guest_Login_Click");
+  }
+  KontAgent::trackEvent("Install", "Loading", "Start");
+  KontAgent::trackEvent("Install", "Loading", "Stop");
+  Stats->loginBtnClicked = Stats->guestLoginBtnClicked = false;
+}
+
+void loadingFailed() {
+  MyErrorHandler::throwError("Failed to load config e=no usable answer");
+}
+
+}  // namespace
+
 void StateLoad::init() {
   StateBase::init();
-  const Ref<IFactory> factory = Factory::getInstance();
-  const Ref<Clip> asset = factory->getAssets()->newLoadingScreen();
-  if (const auto txt = asset->child<TextField>("txt")) txt->setText("Loading");
-  asset->child<Container>("progress_bar")->child("fill")->setScaleX(1);
-  add(asset);
+  setAsset(assets()->newLoadingScreen());
+  if (ui.has("txt")) ui.text("txt", "Loading");
+  ui.get<DisplayObject>("progress_bar/fill")->setScaleX(1);
+  Globals->useLongPolling = false;
+  ui.onApp(AppEvent::SESSION_EXPIRED, {this, &StateLoad::sessionExpired});
+  login();
+}
 
-  const Ref<ISocial> social = factory->getSocial();
-  if (Globals->isGuest || !social->getAccessToken().empty()) return;
-  social->logout();
-  stateMachine()->setState(Screens::LOGIN);
+void StateLoad::dispose() {
+  StateBase::dispose();
+  social()->dispose();
+}
+
+void StateLoad::login() {
+  const bool isGuest = Environment::isMobile() && Globals->isGuest;
+  const Text token = isGuest ? nullptr : social()->getAccessToken();
+  if (Environment::isMobile() && !isGuest && token.empty()) return loginFailed();
+
+  ui.onService(isGuest ? BGLoaderEvent::GUEST_LOGIN : BGLoaderEvent::SERVICE_LOGIN,
+               {this, &StateLoad::loggedIn});
+  ui.onService(BGLoaderEvent::SERVICE_LOGIN_FAILED, {this, &StateLoad::loginFailed});
+  ui.answer().begin({this, &StateLoad::loginFailed});
+  if (isGuest) return service()->loginAsGuest();
+  service()->login(token);
+}
+
+/// Only the mobile edition has a sign-in screen to go back to.
+void StateLoad::loginFailed() {
+  log->warn("not logged in");
+  if (!Environment::isMobile()) return loadingFailed();
+  Globals->isGuest = false;
+  social()->logout();
+  Screens::setState(Screens::LOGIN);
+}
+
+/// The reload that follows is ignored while a reset is under way. If this screen is still there in
+/// the next frame, the answer that it waits for will never come.
+void StateLoad::sessionExpired() {
+  ui.later(0, {this, [this] { ui.answer().giveUp(); }});
+}
+
+void StateLoad::loggedIn(const BGLoaderEvent& result) {
+  const auto userId = fromJson<std::int32_t>(result.data["user_id"]);
+  serverVersion_ = fromJson<Text>(result.data["version"]);
+  log->info("logged in, user_id=", userId, ", version=", serverVersion_);
+
+  const Dict who{{"userID", userId}, {"isGuest", Globals->isGuest}};
+  Inject<EventDispatcher>()->dispatch(AppEvent(AppEvent::LOGIN, who));
+  Globals->userId = userId;
+  KontAgent::trackAppLoading("STATE LOBBY: starting loading config");
+  ui.onService(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
+  ui.answer().begin({this, [] { loadingFailed(); }});
+  service()->loadConfig(userId);
+}
+
+/// The wait ends only after the last step, so that an error in one of them leaves a way out.
+void StateLoad::configLoaded(const BGLoaderEvent& result) {
+  service()->unlisten(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
+  startSession(result.data);
+  ui.answer().end();
+  if (needsUpdate()) return Shell::instance()->showUpdateVersion();
+  waitForPlatform();
+}
+
+/// Each step can rely on those before it.
+void StateLoad::startSession(const Value& document) {
+  startRoomFramework(document);
+  const AppConfig& config = *StaticConfig->config;
+  MyWallet::init(StaticConfig->my_user);
+  MyXp::init(StaticConfig->my_user, config.xp_info);
+  Level::initLevels(config.levels);
+  BanWords::init(config.ban_words);
+  SpecialReports::init();
+  IdleTime::init();
+  Globals->isNew = config.user_info.params.is_new;
+  KontAgent::trackAppLoading("STATE LOBBY: lconfig is loaded");
+  Marketing::trySendSource();
+  startDownloadCache(config);
+  Sounds::loadAppSounds();
+  startAnalytics(config);
+  restoreMuting();
+  addTranslations();
+  trackLoading();
+}
+
+bool StateLoad::needsUpdate() const {
+  return Environment::isMobile() && Version::compare(serverVersion_, Environment::getVersion()) > 0;
+}
+
+void StateLoad::waitForPlatform() {
+  if (!Environment::isWeb()) return enterLobby();
+  JavaScript::addCallback("gotFacebookInit", {this, &StateLoad::enterLobby});
+  JavaScript::call("qdr.backgammon.initFacebook");
+}
+
+void StateLoad::enterLobby() {
+  KontAgent::trackEvent("LoadingVXF", "Stop");
+  service()->registerEvents();
+  Screens::setState(Screens::LOBBY);
+  JavaScript::call("qdr.backgammon.vexelLoaded");
 }
 
 }  // namespace bg

@@ -1,13 +1,29 @@
 #pragma once
 
 #include "app/screens/state_base.h"
+#include "app/services/bg_loader_event.h"
 
 namespace bg {
 
-/// Shows that the game is loading. A player who is not signed in is sent back to do so.
+/// The way into every session: logs in to the game server, loads the configuration, starts all that
+/// needs it, and enters the lobby. Each wait for the server ends on a screen with a way on.
 class StateLoad final : public StateBase {
  public:
   void init() override;
+  void dispose() override;
+
+ private:
+  void login();
+  void loggedIn(const BGLoaderEvent& result);
+  void loginFailed();
+  void sessionExpired();
+  void configLoaded(const BGLoaderEvent& result);
+  void startSession(const Value& document);
+  bool needsUpdate() const;
+  void waitForPlatform();
+  void enterLobby();
+
+  Text serverVersion_;  // the newest version of the app
 };
 
 }  // namespace bg

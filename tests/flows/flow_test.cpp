@@ -1,6 +1,7 @@
 #include "tests/flows/flow_test.h"
 
 #include "localserver/server_log.h"
+#include "app/screens/screens.h"
 
 namespace bg {
 
@@ -30,6 +31,13 @@ void FlowTest::TearDown() {
 TestApp& FlowTest::startApp(const TestApp::Options& options) {
   seed_ = seed_ * 1000003 + 1;
   return *apps_.emplace_back(std::make_unique<TestApp>(clock_, network_.join(), seed_, options));
+}
+
+TestApp& FlowTest::playerInLobby(const TestApp::Options& options) {
+  TestApp& app = startApp(options);
+  app.tap("stateLogin.loginGuestBtn");
+  app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  return app;
 }
 
 void FlowTest::kill(TestApp& app) {

@@ -27,6 +27,8 @@ class FlowTest : public ::testing::Test {
 
   /// Starts one more app, on a device of its own.
   TestApp& startApp(const TestApp::Options& options = {});
+  /// Starts one more app and signs in as a guest, who then stands in the lobby.
+  TestApp& playerInLobby(const TestApp::Options& options = {});
   /// Ends an app as a killed process ends.
   void kill(TestApp& app);
 

@@ -22,7 +22,10 @@ class RecordingShell : public Shell {
   void backToLobby() override { calls.emplace_back("backToLobby"); }
   void openLoginPopup() override { calls.emplace_back("openLoginPopup"); }
   void showUpdateVersion() override { calls.emplace_back("showUpdateVersion"); }
+  void showIdlePopup() override { calls.emplace_back("showIdlePopup"); }
+  bool isGameInProgress() const override { return isInMatch; }
 
+  bool isInMatch = false;
   std::vector<std::string> calls;
 };
 

@@ -8,6 +8,15 @@
 #include "framework/texts.h"
 #include "popups/app_popups.h"
 #include "popups/setup.h"
+#include "app/edition/globals.h"
+#include "model/player/my_messages.h"
+#include "model/player/my_wallet.h"
+#include "model/player/my_xp.h"
+#include "room/room_logic.h"
+#include "runtime/display/stage.h"
+
+#include <fstream>
+#include <sstream>
 
 namespace bg {
 
@@ -52,6 +61,29 @@ ViewTest::ViewTest(const TestDevice& device) : ConfigTest(device) {
   StateMachine::create(screens);
   screenPopups_ = make<PopupManager>(popups);
   PopupsSetup::start();
+}
+
+void ViewTest::loadSession(const SessionOptions& options) {
+  std::ostringstream text;
+  text << std::ifstream("localserver/data/config.json").rdbuf();
+  const Value document = parseJson(text.str());
+  auto config = document["config"].as<Dict>();
+  auto me = config["user_info"]["params"].as<Dict>();
+  me.set("tokens", "1:" + std::to_string(options.coins) + ":");
+  me.set("xp_level", options.level);
+  me.set("is_new", options.isNew);
+  me.set("stats", options.isNew ? "0,0" : "3,2");
+  config.set("xp_info", Dict{{"xp", 0}, {"level", options.level}, {"next_level_xp", 100}});
+  if (options.change) options.change(config);
+
+  RoomLogic::initStatic(Dict::make(), "", &World::current().stage());
+  RoomLogic::createRoomLogic(document);
+  Globals->userId = StaticConfig->my_user_id;
+  Globals->isNew = options.isNew;
+  MyWallet::init(StaticConfig->my_user);
+  MyXp::init(StaticConfig->my_user, StaticConfig->config->xp_info);
+  MyMessages::init();
+  Level::initLevels(StaticConfig->config->levels);
 }
 
 void ViewTest::standInFor(const char* popupType) {

@@ -10,6 +10,7 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -25,12 +26,23 @@ class TestFactory final : public IFactory {
   Ref<ISocial> social = make<ISocial>();
 };
 
+struct SessionOptions {
+  std::int32_t coins = 5000;
+  std::int32_t level = 1;
+  bool isNew = false;  ///< a new player has not finished a match
+  std::function<void(Dict config)> change;  ///< edits the document's "config" before it is read
+};
+
 /// A test of views in the mobile edition, without a server: the port with its layers, the state
 /// machine, the app's popup managers, and a shell and services that record. Use `tap`, `canTap` and
 /// `sees` as a player would.
 class ViewTest : public ConfigTest {
  protected:
   explicit ViewTest(const TestDevice& device = PHONE);
+
+  /// Starts a session with the local server's configuration: the room framework, the own user (id
+  /// 1001), wallet, XP, messages and locations.
+  static void loadSession(const SessionOptions& options = {});
 
   /// Shows a popup on the manager that stands for a screen's own.
   template <class Class, class... Args>

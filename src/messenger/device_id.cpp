@@ -1,0 +1,87 @@
+#include "messenger/device_id.h"
+
+#include "app/services/cookie.h"
+#include "framework/logs/logger.h"
+#include "framework/records/from_json.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/json.h"
+#include "runtime/storage/storage.h"
+#include "runtime/world/world.h"
+
+#include <random>
+#include <string>
+
+namespace bg {
+
+namespace {
+
+constexpr const char* FILE_NAME = "bg.dat";
+constexpr const char* OLD_SECRET = "guid";
+
+const PerWorld<Logger> log{"DeviceId", 10};
+
+Storage& storage() {
+  return World::current().storage();
+}
+
+/// A storage step that fails gives its empty result: "not found" for a read.
+template <class Step>
+auto attempt(const Step& step) -> decltype(step()) {
+  try {
+    return step();
+  } catch (const Error& error) {
+    log->warn(error.message());
+    return decltype(step())();
+  }
+}
+
+Text readFile() {
+  return attempt([]() -> Text {
+    const Bytes bytes = storage().files().read(FILE_NAME);
+    return bytes ? fromJson<Text>(parseJson(charsOf(bytes))["deviceId"]) : nullptr;
+  });
+}
+
+Text readOlderCopy() {
+  const auto id = fromJson<Text>(Cookie::read(Cookie::DEVICE_ID));
+  if (!id.empty()) return id;
+  return attempt([] { return fromJson<Text>(storage().secrets().read(OLD_SECRET)); });
+}
+
+void removeOlderCopies() {
+  if (!Cookie::read(Cookie::DEVICE_ID).isNull()) Cookie::write(Cookie::DEVICE_ID, nullptr);
+  attempt([] {
+    KeyValueStore secrets = storage().secrets();
+    if (!secrets.read(OLD_SECRET).isNull()) secrets.write(OLD_SECRET, nullptr);
+  });
+}
+
+/// From the system's entropy, not the world's seed: the id signs a guest in, so nobody may guess it.
+Text newId() {
+  std::random_device entropy;
+  std::string id = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
+  for (char& digit : id) {
+    if (digit == 'x') digit = "0123456789abcdef"[entropy() % 16];
+  }
+  return id;
+}
+
+Text findOrCreate() {
+  Text id = readFile();
+  if (!id.empty()) return id;
+  id = readOlderCopy();
+  if (id.empty()) id = newId();
+  attempt([&] { storage().files().write(FILE_NAME, bytesOf(jsonText(Dict{{"deviceId", id}}))); });
+  return id;
+}
+
+}  // namespace
+
+Text DeviceId::get() {
+  static const PerWorld<Text> id;
+  if (id->empty()) return *id = findOrCreate();
+  if (readFile() == *id) removeOlderCopies();
+  return *id;
+}
+
+}  // namespace bg

@@ -1,0 +1,124 @@
+#include "model/api/bg_loader.h"
+
+#include "app/app.h"
+#include "app/debug/test_unit.h"
+#include "app/edition/globals.h"
+#include "app/loaders/http_status.h"
+#include "app/shell.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/from_json.h"
+#include "runtime/formats/json.h"
+#include "runtime/world/keep_alive.h"
+
+#include <algorithm>
+#include <string>
+
+namespace bg {
+
+namespace {
+
+constexpr std::int32_t UNAUTHORIZED = 401;
+
+/// Fields with which somebody could act as the player. Logs travel with error reports.
+constexpr std::string_view CREDENTIALS[] = {"guid",      "token",    "accessToken", "deviceId",
+                                            "pushToken", "receipt",  "signature",   "actionKey",
+                                            "hash",      "md5",      "user_info_md5"};
+
+const PerWorld<Logger> log{"BGLoader", 100};
+const PerWorld<std::int32_t> calls;
+
+Value masked(const Value& value) {
+  if (value.isList()) {
+    auto list = List<Value>::make();
+    for (const Value& item : value.as<List<Value>>()) list.add(masked(item));
+    return list;
+  }
+  if (!value.isDict()) return value;
+  Dict object = Dict::make();
+  for (const auto& [key, item] : value.as<Dict>()) {
+    const bool isSecret = std::ranges::count(CREDENTIALS, std::string_view(key)) > 0;
+    object.set(key, isSecret && !item.isNull() ? Value("***") : masked(item));
+  }
+  return object;
+}
+
+Value parseReply(const Text& text) {
+  if (TestUnit::isActive(TestUnitsEnum::MOCK_SESSION_EXPIRE)) {
+    return Dict{{"status", "error"}, {"code", "401"}};
+  }
+  return text.empty() ? Dict::make() : parseJson(text);
+}
+
+bool saysExpired(const Value& reply) {
+  return reply["status"] == Value("error") && fromJson<double>(reply["code"]) == UNAUTHORIZED;
+}
+
+}  // namespace
+
+void BGLoader::load(const Dict& body, const Text& url, const OnSuccess& onSuccess,
+                    const OnFail& onFail) {
+  const auto loader = make<BGLoader>(body, onSuccess, onFail);
+  HttpRequest request{.url = url, .body = HttpBody::json(body)};
+  if (body.has("method")) request.query = {{"method", body["method"]}};
+  request.send({loader, &BGLoader::got});
+  KeepAlive::hold(loader);
+}
+
+bool BGLoader::isOfEndedSession(const Dict& body) {
+  const auto guid = body["guid"].as<Text>();
+  return !guid.empty() && guid != Globals->guid();
+}
+
+void BGLoader::failStatus(std::int32_t status, const OnFail& onFail) {
+  onFail("http status fail, httpStatus= " + std::to_string(status));
+  MyErrorHandler::sendReport("Server Error, status=" + std::to_string(status), "ServerError");
+}
+
+BGLoader::BGLoader(Dict body, OnSuccess onSuccess, OnFail onFail)
+    : body_(std::move(body)),
+      onSuccess_(std::move(onSuccess)),
+      onFail_(std::move(onFail)),
+      number_((*calls)++) {
+  log->info("call ", number_, ": ", masked(body_));
+}
+
+void BGLoader::got(const HttpAnswer& answer) {
+  KeepAlive::release(this);
+  log->info("call ", number_, ": httpStatus= ", answer.status);
+  if (!answer.failure.isNull()) return fail(answer.failure);
+  if (answer.status == UNAUTHORIZED && endsSession()) return;
+  if (answer.status != 0 && HttpStatus::isFail(answer.status)) {
+    return failStatus(answer.status, {this, &BGLoader::fail});
+  }
+
+  Value reply;
+  try {
+    reply = parseReply(answer.text());
+  } catch (const Error&) {
+    return fail("the reply is no JSON");  // its text is not logged: it cannot be masked
+  }
+  log->info("reply ", number_, ": ", masked(reply));
+  if (saysExpired(reply) && endsSession()) return;
+  onSuccess_(reply);
+}
+
+void BGLoader::fail(const Text& reason) {
+  log->warn("call ", number_, " failed: ", reason);
+  onFail_(reason);
+}
+
+/// A match goes on without the API. A late refusal for a session that was replaced already must
+/// not end the new one.
+bool BGLoader::endsSession() const {
+  if (isOfEndedSession(body_)) return true;
+  if (Shell::instance()->isGameInProgress()) {
+    MyErrorHandler::sendReport("session expired while match was in progress");
+    return false;
+  }
+  TestUnit::setActive(TestUnitsEnum::MOCK_SESSION_EXPIRE, false);
+  App::dispatchEvent(AppEvent::SESSION_EXPIRED);
+  Shell::instance()->reloadApp();
+  return true;
+}
+
+}  // namespace bg

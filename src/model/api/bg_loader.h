@@ -1,0 +1,40 @@
+#pragma once
+
+#include "runtime/network/http.h"
+
+#include <cstdint>
+
+namespace bg {
+
+/// One request to the game-server API. It tells a success from a failure and from an expired
+/// session, which ends with a reload of the app and calls neither handler.
+class BGLoader final : public Object {
+ public:
+  /// Gets the parsed reply; an empty reply is an empty object.
+  using OnSuccess = Callback<const Value&>;
+  /// Gets the reason.
+  using OnFail = Callback<const Text&>;
+
+  /// Posts the body as JSON. The request lives until it ends, and is never repeated.
+  static void load(const Dict& body, const Text& url, const OnSuccess& onSuccess = {},
+                   const OnFail& onFail = {});
+
+  /// Whether the app was reset since that request was built.
+  static bool isOfEndedSession(const Dict& body);
+  /// Calls `onFail` for a status that is no success, and then reports it.
+  static void failStatus(std::int32_t status, const OnFail& onFail);
+
+  BGLoader(Dict body, OnSuccess onSuccess, OnFail onFail);
+
+ private:
+  void got(const HttpAnswer& answer);
+  void fail(const Text& reason);
+  bool endsSession() const;
+
+  const Dict body_;
+  const OnSuccess onSuccess_;
+  const OnFail onFail_;
+  const std::int32_t number_;  // ties its log lines together
+};
+
+}  // namespace bg

@@ -1,0 +1,237 @@
+#include "model/api/web_service.h"
+
+#include "app/edition/globals.h"
+#include "app/services/java_script.h"
+#include "config/static_config.h"
+#include "framework/errors/my_error_handler.h"
+#include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
+#include "framework/texts.h"
+#include "model/api/multiple_loader.h"
+#include "model/player/my_wallet.h"
+#include "runtime/formats/md5.h"
+#include "runtime/world/timer.h"
+#include "runtime/world/world.h"
+
+#include <string>
+
+namespace bg {
+
+namespace {
+
+using Result = BGLoaderEvent;
+
+constexpr double POLL_MILLISECONDS = 20'000;
+
+/// A file that is merged into the configuration. Its address stands under its key and "_inc".
+struct Include {
+  const char* section;
+  const char* key;
+  Value (*fallback)();  // null: the file is required
+};
+constexpr Include INCLUDES[] = {
+    {"custom_init_info", "i18n", [] { return Value(Dict::make()); }},
+    {"config", "xp_rules", [] { return Value(); }},
+    {"config", "taunts", [] { return Value(List<Value>::make()); }},
+    {"config", "ban_words", [] { return Value(List<Value>::make()); }}};
+
+const PerWorld<Logger> log{"WebService", 1000};
+
+std::string addressKey(const Include& include) {
+  return std::string(include.key) + "_inc";
+}
+
+void configFailed(const Text& reason) {
+  MyErrorHandler::throwError("Failed to load config e=" + reason);
+}
+
+}  // namespace
+
+Ref<WebService> WebService::getInstance() {
+  static const PerWorld<WebService> service;
+  return &*service;
+}
+
+WebService::WebService() = default;
+WebService::~WebService() = default;
+
+void WebService::login(const Text&) {
+  raise(Result::SERVICE_LOGIN, Dict{{"user_id", Globals->userId}});
+}
+
+void WebService::dispose() {
+  for (const char* name :
+       {"gotXpUpdate", "updateTokens", "gotMessages", "gotInvited", "handleEvents"}) {
+    JavaScript::removeCallback(name);
+  }
+  document_ = nullptr;
+  includes_ = nullptr;
+  poll_ = nullptr;
+}
+
+// Operations that need the models.
+
+void WebService::processIGBEvent(std::int32_t userId, const Text& event, std::int32_t bet,
+                                 bool win) {
+  const Text hash = md5(std::to_string(userId) + event + (win ? "true" : "false") +
+                        std::to_string(bet) + Globals->STATIC_KEY);
+  callService({{"method", "processGbEvent"}, {"hash", hash}, {"event", event}, {"win", win},
+               {"bet", bet}, {"wt", MyWallet::instance()->currentBalance()}},
+              {Result::IGB_PROCESS_EVENT_LOADED, Result::IGB_PROCESS_EVENT_FAILED});
+}
+
+void WebService::getFriendsDetails(const List<Text>& socialIds,
+                                   const Callback<const Value&>& onSuccess,
+                                   const Callback<>& onFail) {
+  const Dict body{{"method", "getFriends"}, {"ids", socialIds}, {"userId", Globals->userSocialId}};
+  send(withEnvelope(body), onSuccess, {this, [onFail] { onFail(); }});
+}
+
+void WebService::sendGiftToUsers(const List<Text>& socialIds) {
+  callService({{"method", "sendGiftToUsers"},
+               {"itemId", StaticConfig->config->curGiftId()},
+               {"thirdPartyIds", socialIds}});
+}
+
+// The envelope.
+
+void WebService::callService(Dict fields, const ReplyOptions& options) {
+  const Dict body = withEnvelope(std::move(fields));
+  if (!options.isRead) return send(body, {}, {});
+  send(body,
+       {this, [=, this](const Value& reply) { onSuccessLoad(body, reply, options.successEvent); }},
+       {this, [=, this](const Text& reason) { onFailLoad(body, reason, options.failEvent); }});
+}
+
+Dict WebService::withEnvelope(Dict body) {
+  body.set("time", time());
+  if (body["method"] == Value("xpAction")) body.set("actionKey", countActionKey(body));
+  body.set("guid", Globals->guid());
+  return body;
+}
+
+Text WebService::countActionKey(const Dict& body) {
+  std::string text = Globals->STATIC_KEY;
+  for (const Text& key : QDRJSON::getSortedKeys(body)) text += StaticFunctions::textOf(body[key]);
+  return md5(text + Globals->guid());
+}
+
+std::int64_t WebService::time() {
+  return World::current().clock().now();
+}
+
+void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
+                      const BGLoader::OnFail& onFail) {
+  BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
+}
+
+/// The guid in a late reply to an ended session must not become the next session's.
+void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
+  handleEvents(reply);
+  const auto guid = fromJson<Text>(reply["guid"]);
+  if (!guid.isNull() && guid != Globals->guid() && !BGLoader::isOfEndedSession(request)) {
+    Globals->setGuid(guid);
+  }
+  raise(event, reply, request);
+}
+
+void WebService::onFailLoad(const Dict& request, const Text& reason, const char* event) {
+  log->error(request["method"], " failed: ", reason);
+  raise(event, nullptr, request);
+}
+
+void WebService::raise(const char* type, const Value& data, const Dict& request) {
+  if (type != nullptr) dispatch(BGLoaderEvent(type, data, request));
+}
+
+// The configuration.
+
+void WebService::loadConfig(std::int32_t) {
+  const Dict body = withEnvelope({{"method", "getConfig"}});
+  const auto isWanted = [body] { return !BGLoader::isOfEndedSession(body); };
+  const auto loaded = [=, this](const Value& document) {
+    if (isWanted()) gotConfig(document);
+  };
+  const auto failed = [=](const Text& reason) {
+    if (isWanted()) configFailed(reason);
+  };
+  send(body, {this, loaded}, {this, failed});
+}
+
+void WebService::gotConfig(const Value& document) {
+  Dict urls = Dict::make();
+  for (const Include& include : INCLUDES) {
+    const Value& section = document[include.section];
+    if (!section.isDict()) return configFailed(std::string("it has no ") + include.section);
+    urls.set(include.key, section[addressKey(include)]);
+  }
+  document_ = document;
+  includes_ = make<MultipleLoader>(urls);
+  includes_->listen(MultipleLoader::COMPLETE, {this, &WebService::gotIncludes});
+  includes_->load();
+}
+
+void WebService::gotIncludes() {
+  const Ref<MultipleLoader> files = std::exchange(includes_, nullptr);
+  const Value document = std::exchange(document_, nullptr);
+  for (const Include& include : INCLUDES) {
+    auto section = document[include.section].as<Dict>();
+    section.set(include.key, files->getData(include.key, include.fallback()));
+    section.remove(addressKey(include));
+  }
+  raise(Result::CONFIG_LOADED, document);
+}
+
+// Pushed updates.
+
+void WebService::handleEvents(const Value& reply) {
+  if (!reply["events"].isDict()) return;
+  const auto events = reply["events"].as<Dict>();
+  const auto pass = [&](const char* key, const char* type) {
+    if (events.has(key)) raise(type, events[key]);
+  };
+  if (events.has("upd_xp")) {
+    getXp();
+    callService({{"method", "getXpMessages"}}, {Result::GOT_MESSAGES});
+  }
+  pass("upd_coins", Result::COINS);
+  pass("upd_inv_status", Result::INVITATION_UPDATED);
+  if (events.has("upd_invites")) getInvitation();
+  if (events.has("upd_store")) raise(Result::UPDATE_COINS_STORE);
+  if (events.has("upd_vi_store")) raise(Result::UPDATE_VIRTUAL_STORE);
+  pass("upd_ad_completed", Result::AD_COMPLETED);
+  if (events.has("upd_l")) getLocations();
+  pass("upd_tournament_moved_up", Result::TOURNAMENT_MOVED_UP);
+  pass("upd_tournament_wins", Result::TOURNAMENT_ACHIEVEMENT_RECEIVED);
+  if (events.has("upd_suspected")) raise(Result::GOT_WARNING_MESSAGE);
+  if (events.has("upd_subscriptions")) getSubscriptions();
+}
+
+void WebService::startPolling() {
+  if (poll_) return;
+  poll_ = make<Timer>(POLL_MILLISECONDS);
+  poll_->listen(Timer::TICK, {this, [this] { callService({{"method", "getEventMessages"}}); }});
+  poll_->start();
+}
+
+void WebService::registerEvents() {
+  JavaScript::addCallback("updateTokens", {this, &WebService::pagePushedCoins});
+  JavaScript::addCallback("gotXpUpdate", {this, &WebService::pagePushedXp});
+  JavaScript::addCallback("gotMessages", {this, &WebService::pagePushedMessages});
+  JavaScript::addCallback("handleEvents", {this, &WebService::handleEvents});
+}
+
+void WebService::pagePushedCoins(const Value& current, const Value& wallet) {
+  const auto all = fromJson<std::int32_t>(wallet);
+  raise(Result::COINS, Dict{{"wallet", all}, {"reserved", all - fromJson<std::int32_t>(current)}});
+}
+
+void WebService::pagePushedXp(const Value& xp) {
+  if (!xp.isNull()) raise(Result::XP, xp);
+}
+
+void WebService::pagePushedMessages(const Value& messages) {
+  raise(Result::GOT_MESSAGES, Dict{{"messages", messages}});
+}
+
+}  // namespace bg
