@@ -56,7 +56,8 @@ void removeOlderCopies() {
   });
 }
 
-/// From the system's entropy, not the world's seed: the id signs a guest in, so nobody may guess it.
+/// From the system's entropy, not the world's seed: the id signs a guest in, so nobody may guess
+/// it.
 Text newId() {
   std::random_device entropy;
   std::string id = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";

@@ -1,11 +1,11 @@
 #include "messenger/mobile_factory.h"
 
+#include "app/edition/environment.h"
 #include "messenger/local_messenger.h"
 #include "messenger/mirvo_assets.h"
+#include "messenger/mobile_service.h"
 #include "messenger/mobile_storage.h"
 #include "runtime/core/per_world.h"
-#include "app/edition/environment.h"
-#include "messenger/mobile_service.h"
 
 namespace bg {
 

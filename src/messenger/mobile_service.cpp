@@ -31,9 +31,9 @@ void MobileService::loginAsGuest() {
 void MobileService::loadLeaderboard(const Promise::Answer& callback) {
   if (!Globals->isGuest) return WebService::loadLeaderboard(callback);
   const Ref<User> me = StaticConfig->my_user;
-  const Dict row{{"user_id", me->id},      {"fb_user_id", "0"},
-                 {"name", me->name()},     {"tokens", me->tokensInLeague()},
-                 {"app_installed", false}, {"level", me->xp_level()},
+  const Dict row{{"user_id", me->id},        {"fb_user_id", "0"},
+                 {"name", me->name()},       {"tokens", me->tokensInLeague()},
+                 {"app_installed", false},   {"level", me->xp_level()},
                  {"avatar", me->avatarUrl()}};
   raise(BGLoaderEvent::LEADERBOARD_LOADED, Dict{{"users", List<Value>{row}}});
 }
@@ -44,7 +44,8 @@ void MobileService::setPwToken(const Text& pushWooshToken) {
 }
 
 void MobileService::reportPurchase(const Dict& purchase) {
-  callService(purchase.copy(), {BGLoaderEvent::PURCHASE_COMPLETE, BGLoaderEvent::PURCHASE_ITEM_FAIL});
+  callService(purchase.copy(),
+              {BGLoaderEvent::PURCHASE_COMPLETE, BGLoaderEvent::PURCHASE_ITEM_FAIL});
 }
 
 void MobileService::sendLogin(Dict body, const char* successEvent) {

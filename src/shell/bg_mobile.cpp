@@ -9,9 +9,9 @@
 #include "framework/loading/url_variables.h"
 #include "framework/logs/logger.h"
 #include "messenger/mobile_factory.h"
+#include "model/session/marketing.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
-#include "model/session/marketing.h"
 
 namespace bg {
 

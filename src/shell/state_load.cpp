@@ -6,6 +6,7 @@
 #include "app/edition/globals.h"
 #include "app/edition/version.h"
 #include "app/helpers/i18n.h"
+#include "app/screens/screens.h"
 #include "app/services/cookie.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
@@ -28,7 +29,6 @@
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "runtime/inject/inject.h"
-#include "app/screens/screens.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #include "tests/flows/flow_test.h"
 
-#include "localserver/server_log.h"
 #include "app/screens/screens.h"
+#include "localserver/server_log.h"
 
 namespace bg {
 

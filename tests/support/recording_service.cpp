@@ -37,7 +37,8 @@ void RecordingService::send(const Dict& body, const BGLoader::OnSuccess& onSucce
   const auto method = body["method"].as<Text>();
   requests_.push_back({method, parseJson(jsonText(body)).as<Dict>(), onSuccess, onFail});
   calls.push_back(method);
-  if (method == "bgEvent") calls.back() += " " + body["evt"].as<Text>() + "/" + body["t"].as<Text>();
+  if (method == "bgEvent")
+    calls.back() += " " + body["evt"].as<Text>() + "/" + body["t"].as<Text>();
 }
 
 RecordingService::Request RecordingService::take(std::string_view method) {

@@ -29,7 +29,7 @@ class TestFactory final : public IFactory {
 struct SessionOptions {
   std::int32_t coins = 5000;
   std::int32_t level = 1;
-  bool isNew = false;  ///< a new player has not finished a match
+  bool isNew = false;                       ///< a new player has not finished a match
   std::function<void(Dict config)> change;  ///< edits the document's "config" before it is read
 };
 

@@ -20,9 +20,9 @@ namespace {
 constexpr std::int32_t UNAUTHORIZED = 401;
 
 /// Fields with which somebody could act as the player. Logs travel with error reports.
-constexpr std::string_view CREDENTIALS[] = {"guid",      "token",    "accessToken", "deviceId",
-                                            "pushToken", "receipt",  "signature",   "actionKey",
-                                            "hash",      "md5",      "user_info_md5"};
+constexpr std::string_view CREDENTIALS[] = {"guid",      "token",   "accessToken",  "deviceId",
+                                            "pushToken", "receipt", "signature",    "actionKey",
+                                            "hash",      "md5",     "user_info_md5"};
 
 const PerWorld<Logger> log{"BGLoader", 100};
 const PerWorld<std::int32_t> calls;

@@ -29,11 +29,10 @@ struct Include {
   const char* key;
   Value (*fallback)();  // null: the file is required
 };
-constexpr Include INCLUDES[] = {
-    {"custom_init_info", "i18n", [] { return Value(Dict::make()); }},
-    {"config", "xp_rules", [] { return Value(); }},
-    {"config", "taunts", [] { return Value(List<Value>::make()); }},
-    {"config", "ban_words", [] { return Value(List<Value>::make()); }}};
+constexpr Include INCLUDES[] = {{"custom_init_info", "i18n", [] { return Value(Dict::make()); }},
+                                {"config", "xp_rules", [] { return Value(); }},
+                                {"config", "taunts", [] { return Value(List<Value>::make()); }},
+                                {"config", "ban_words", [] { return Value(List<Value>::make()); }}};
 
 const PerWorld<Logger> log{"WebService", 1000};
 
@@ -75,8 +74,12 @@ void WebService::processIGBEvent(std::int32_t userId, const Text& event, std::in
                                  bool win) {
   const Text hash = md5(std::to_string(userId) + event + (win ? "true" : "false") +
                         std::to_string(bet) + Globals->STATIC_KEY);
-  callService({{"method", "processGbEvent"}, {"hash", hash}, {"event", event}, {"win", win},
-               {"bet", bet}, {"wt", MyWallet::instance()->currentBalance()}},
+  callService({{"method", "processGbEvent"},
+               {"hash", hash},
+               {"event", event},
+               {"win", win},
+               {"bet", bet},
+               {"wt", MyWallet::instance()->currentBalance()}},
               {Result::IGB_PROCESS_EVENT_LOADED, Result::IGB_PROCESS_EVENT_FAILED});
 }
 

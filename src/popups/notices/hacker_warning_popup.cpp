@@ -42,7 +42,8 @@ void HackerWarningPopup::init() {
   ui.text("txt_title", upperCase(I18n::getVar("Warning")) + "!");
   const auto message = ui.get<TextField>("txt_message");
   message->setLinkFormat({.colour = 0x000000});
-  message->setStyledText(I18n::getVar(WARNING) + R"( <a href="event:myEvent">)" + Globals->SUPPORT_MAIL + "</a>");
+  message->setStyledText(I18n::getVar(WARNING) + R"( <a href="event:myEvent">)" +
+                         Globals->SUPPORT_MAIL + "</a>");
   ui.on(message, TextEvent::LINK, {this, &HackerWarningPopup::writeToSupport});
   ui.button("close_btn", "Button", {this, &Popup::removeMyself});
 }
