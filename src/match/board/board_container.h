@@ -121,11 +121,16 @@ class BoardContainer final : public Container {
 
   const Ref<BackGammonBoard>& logic() const { return logic_; }
   bool isMyTurn() const { return isMyTurn_; }
+  /// True from `reset` until `disableBoard`.
+  bool isInProgress() const { return isInProgress_; }
+  /// Whether the player's dice lie and the board waits for the player's moves.
+  bool takesMoves() const;
   Ref<CellGraphics> getCellGraphics(std::int32_t col) const;
   Ref<PieceGraphics> getPieceGraphics(const Ref<Piece>& piece) const;
 
  private:
   void requestRoll(bool isButtonClicked);
+  void hideRollAndDouble();
   void onDiceStopped();
   void offerDouble();
 
@@ -140,6 +145,8 @@ class BoardContainer final : public Container {
 
   Callback<> onRollComplete_;
   bool isMyTurn_ = false;
+  bool isInProgress_ = false;
+  bool isRollStarted_ = false;  // from then on it is too late to double
   bool isDiceRolled_ = false;
   bool canDouble_ = false;
   bool enableBets_ = false;

@@ -43,6 +43,7 @@ void Input::press(Point onStage) {
   point(onStage);
   const Ref<DisplayObject> object = over_.lock();
   pressed_ = object;
+  isPressed_ = true;
   stage().setFocus(object);
   tell(object, PointerEvent(PointerEvent::DOWN, place_));
 }
@@ -52,11 +53,13 @@ void Input::release(Point onStage) {
   const Ref<DisplayObject> object = over_.lock();
   const bool clicked = object && object == pressed_.lock();
   pressed_ = nullptr;
+  isPressed_ = false;
   tell(object, PointerEvent(PointerEvent::UP, place_));
   if (clicked) tell(object, PointerEvent(PointerEvent::CLICK, place_));
 }
 
 void Input::leave() {
+  isPressed_ = false;
   enter(nullptr);
 }
 

@@ -19,6 +19,8 @@ class Input : public Object {
   void leave();
   /// Where the pointer was last, on the stage.
   Point place() const { return place_; }
+  /// True from a press until the pointer is released or leaves.
+  bool isPressed() const { return isPressed_; }
   /// Whether it is over something that shows a hand.
   bool onButton() const;
 
@@ -39,6 +41,7 @@ class Input : public Object {
   void pull();
 
   Point place_;
+  bool isPressed_ = false;
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;
   Weak<DisplayObject> dragged_;
