@@ -2,13 +2,13 @@
 """Draws the boards that the game downloads, and the grid of columns that lies over each of them.
 
 A board is a table seen from the player's chair, a little narrower at its far end. All boards share
-their places; for a new one add its colours at the end.
+their places; what sets them apart is in board_styles.py.
 """
 import math
 import random
-from typing import Callable, NamedTuple
 
-from svg import (BRASS, area, box, circle, ellipse, frame, glow, gradient, grain, group, line,
+from board_styles import BOARDS, ROOM
+from svg import (area, box, circle, ellipse, frame, glow, gradient, grain, group, line,
                  mix, number, path, use, write)
 
 PITCH = 40.2  # from column to column
@@ -19,30 +19,7 @@ FAR, NEAR = -204, 250  # ends of the playing field
 FAR_TIP, NEAR_TIP = -8, 47  # of the points
 WELL, WELL_END = 266, 315  # where the cube and the pieces borne off lie
 EDGE, HEAD, FOOT = 346, -240, 290  # of the frame
-ROOM = (-600, -345, 1200, 710)  # how much of the table is drawn
 GRID = (-251, -212)  # where the game puts the grid's point 0,0
-
-
-class Piece(NamedTuple):
-    ink: str
-    side: str
-    edge: str
-    face: str
-    light: str
-    groove: str
-    shine: float
-
-
-class Board(NamedTuple):
-    ink: str
-    wood: tuple  # light, middle, dark, dark hairs, light hairs
-    table: tuple  # the same without light hairs
-    felt: tuple  # from the middle outwards
-    points: tuple  # two kinds: ends, middle, inner line
-    line: str  # around the points
-    white: Piece
-    black: Piece
-    mark: Callable  # in the middle of a piece
 
 
 # ---- places
@@ -108,25 +85,11 @@ def hairs(colours, seed, upright, *places):
             line(light, colours[4], 1, stroke_opacity=0.22)]
 
 
-def table(colours):
-    """Planks, and the shadow of the board on them."""
+def table(board):
+    """The ground, and the shadow of the board on it."""
     left, top, width, height = ROOM
-    plank = height / 6
-    seams = [top + i * plank for i in range(1, 6)]
-    chance = random.Random(3)
-    dark, light = grain(left, top, width, height, 31, 9, swing=3, length=(160, 620))
-    ends = "".join(f"M{number(chance.uniform(-590, 590))} {number(y)}v{number(plank)}"
-                   for y in seams)
     whole = (left - 2, top - 2, width + 4, height + 4)
-    items = [box(*whole, fill="url(#table)")]
-    items += [box(left, top + i * plank, width, plank, fill=colours[3], fill_opacity=0.13)
-              for i in (0, 2, 4)]
-    items += [line(dark, colours[3], 1.3, stroke_opacity=0.3),
-              line(light, colours[0], 1.3, stroke_opacity=0.35),
-              line("".join(f"M{left} {number(y)}h{width}" for y in seams) + ends, colours[3], 2.4,
-                   stroke_opacity=0.8),
-              line("".join(f"M{left} {number(y + 2)}h{width}" for y in seams), colours[0], 1,
-                   stroke_opacity=0.5)]
+    items = [box(*whole, fill="url(#table)"), *board.ground(board.table)]
     shades = [path(field(-EDGE - 4 - i * 3.4, HEAD + 18 - i * 1.4, EDGE + 4 + i * 3.4,
                          FOOT + 10 + i * 3.4, 30 + i * 3)) for i in range(12)]
     return items + [box(*whole, fill="url(#dusk)"), group(shades, fill="#000", fill_opacity=0.05)]
@@ -171,7 +134,9 @@ def frame_of(board):
                   stroke_opacity=0.5)]
     for x in (-1, 1):
         items += corner(x, HEAD, 1) + corner(x, FOOT, -1)
-    return items + [line(inlay, wood[3], 3.8), line(inlay, "url(#brass)", 2.4)]
+    studs = [(x * narrow(y), y) for y in (HEAD + 12, FOOT - 16) for x in range(-280, 281, 35)]
+    studs += [(x * (EDGE - 11) * narrow(y), y) for x in (-1, 1) for y in range(-170, 221, 39)]
+    return items + [line(inlay, wood[3], 3.8), line(inlay, "url(#brass)", 2.4), *board.trim(studs)]
 
 
 def well(board, place, radius, fill):
@@ -231,6 +196,8 @@ def playing_field(board):
         for left in (-SIDE, -SIDE + PATCH[0], BAR, BAR + PATCH[0]):
             items.append(use("nap", transform=f"translate({number(left * wide, 1)} {number(far, 1)}) "
                                               f"scale({number(wide, 3)} 1)"))
+    middle = (FAR_TIP + NEAR_TIP) / 2
+    items += [use("emblem", transform=moved(side * (BAR + SIDE) / 2, middle)) for side in (-1, 1)]
     for kind, (_, _, inner) in enumerate(board.points):
         cells = [c for c in range(2, 26) if c % 2 == kind]
         def all_points(inset=0):
@@ -274,15 +241,17 @@ def pip_counts():
 # ---- the pieces
 
 def piece(name, colours, mark):
-    """A piece from above, and on its edge in the trays."""
+    """A piece from above, and on its edge in the trays. A metal rim sets a dark piece off from a
+    dark point."""
     r = 18.2
     shade = [ellipse(1.2, 3.4 + i * 0.25, r - 1.6 + i * 0.62, r - 1.8 + i * 0.62) for i in range(8)]
     a, b = number(r - 1), number(1 - r)
     lying = [group(shade, fill="#0d0603", fill_opacity=0.055),
              circle(0, 1.9, r, colours.ink), circle(0, 0, r, colours.ink),
              path(f"M{b} 0A{a} {a} 0 0 0 {a} 0V1.9A{a} {a} 0 0 1 {b} 1.9Z", colours.side),
-             circle(0, 0, r - 1, f"url(#{name}-rim)"), circle(0, 0, r - 3.3, colours.groove),
-             circle(0, 0.35, r - 4, f"url(#{name}-face)"), *mark(name, colours, r),
+             circle(0, 0, r - 1, "url(#brass)" if name == "black" else f"url(#{name}-rim)"),
+             circle(0, 0, r - 3.3, colours.groove),
+             circle(0, 0.35, r - 4, f"url(#{name}-face)"), *mark(colours),
              line("M-14.3-6.6A15.8 15.8 0 0 1 7.6-13.8", "#fff", 1.7, stroke_opacity=colours.shine,
                   stroke_linecap="round")]
     standing = [box(-19, -6.7, 38, 13.4, 3.4, colours.ink),
@@ -291,10 +260,9 @@ def piece(name, colours, mark):
                 box(-18.1, 1.6, 36.2, 1, fill=colours.groove, fill_opacity=0.8),
                 box(-18.1, 2.6, 36.2, 0.8, fill="#fff", fill_opacity=0.18),
                 box(-18.1, 3.8, 36.2, 2, 1, colours.side, fill_opacity=0.55)]
-    ink, side, edge, face, light, _, _ = colours
+    _, side, edge, face, light, *_ = colours
     return [glow(f"{name}-face", light, f"{face} 55%", edge, cx=0.42, cy=0.3, r=0.75),
             gradient(f"{name}-rim", light, face, side),
-            gradient(f"{name}-cup", side, f"{edge} 45%", light),
             gradient(f"{name}-roll", side, f"{face} 22%", f"{light} 42%", f"{edge} 70%", side,
                      x2=1, y2=0),
             group([frame(1, lying, label="normal"), frame(2, standing, label="vertical top"),
@@ -312,33 +280,29 @@ def opening():
             for y, x, name, i in sorted(placed)]
 
 
-def ring(name, colours, r):
-    """An inlaid brass ring."""
-    return [circle(0, 0.2, r - 7.6, colours.ink, fill_opacity=0.55),
-            circle(0, 0, r - 7.9, "url(#brass)"), circle(0, 0, r - 9.5, colours.groove),
-            circle(0, 0.5, r - 9.8, f"url(#{name}-cup)")]
+def luminance(colour):
+    red, green, blue = ((int(colour[i:i + 2], 16) / 255) ** 2.2 for i in (1, 3, 5))
+    return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 
 
-def flower(name, colours, r):
-    """A flower, painted as on porcelain."""
-    paint, heart = ("#2a6fb0", "#f2b63c") if name == "white" else ("#ffe2c8", "#ffc24a")
-    petals = ""
-    for i in range(6):
-        turn = math.pi * i / 3 - math.pi / 2
-        p = lambda size, off: (f"{number(size * math.cos(turn + off))} "
-                               f"{number(size * math.sin(turn + off))}")
-        petals += (f"M0 0C{p(4.4, -0.55)} {p(9, -0.3)} {p(8.4, 0)}"
-                   f"C{p(9, 0.3)} {p(4.4, 0.55)} 0 0Z")
-    return [line("M0-12.4A12.6 12.6 0 1 1-.01-12.4Z", paint, 1.3), path(petals, paint),
-            circle(0, 0, 2, heart, stroke=colours.ink, stroke_width=0.5)]
+def check_contrast(name, board):
+    """What must be told apart differs in brightness, so that colour-blind players see it too."""
+    felt, first, second = board.felt[1], board.points[0][0], board.points[1][0]
+    for one, other, least in ((felt, first, 2), (felt, second, 2), (first, second, 2),
+                              (board.white.face, board.black.face, 7)):
+        dark, light = sorted(luminance(colour) + 0.05 for colour in (one, other))
+        if light / dark < least:
+            raise ValueError(f"{name}: {one} and {other} differ by {light / dark:.1f}, not {least}")
 
 
-def draw(name, board, comment):
-    wood, felt = board.wood, board.felt
+def draw(name, board):
+    check_contrast(name, board)
+    wood, felt, metal = board.wood, board.felt, board.metal
     span = {"gradientUnits": "userSpaceOnUse"}
     drawings = [
-        gradient("brass", *BRASS), gradient("corner", "#fff0b4", "#eec25a 40%", "#a8691c"),
-        glow("stud", "#fffbe0", "#f6d576 35%", "#c98a2a 75%", "#8a5412", cx=0.4, cy=0.3, r=0.75),
+        gradient("brass", metal[0], f"{metal[1]} 30%", f"{metal[2]} 80%", metal[1]),
+        gradient("corner", metal[0], f"{metal[1]} 40%", metal[2]),
+        glow("stud", metal[0], f"{metal[1]} 35%", metal[2], cx=0.4, cy=0.3, r=0.75),
         gradient("rail-far", wood[0], wood[1], y1=HEAD, y2=FAR, **span),
         gradient("rail-near", wood[0], wood[2], y1=NEAR, y2=FOOT, **span),
         gradient("stile", wood[1], wood[1], wood[2], y1=HEAD, y2=FOOT, **span),
@@ -354,8 +318,9 @@ def draw(name, board, comment):
           for i, (ends, middle, _) in enumerate(board.points)),
         group([line(nap(5, 420), "#000", 0.7, stroke_opacity=0.16),
                line(nap(6, 330), "#fff", 0.7, stroke_opacity=0.1)], id="nap"),
+        group(board.emblem(board.line), id="emblem"),
         *piece("white", board.white, board.mark), *piece("black", board.black, board.mark)]
-    items = table(board.table) + frame_of(board)
+    items = table(board) + frame_of(board)
     for place in ((-WELL_END, FAR, -WELL, NEAR), (WELL, FAR, WELL_END, -17),
                   (WELL, 57, WELL_END, NEAR)):
         items += well(board, place, 5, "url(#well)") + [sunk(place, 5, 16, 9, 0.055)]
@@ -363,7 +328,8 @@ def draw(name, board, comment):
     for half in halves:
         items += well(board, half, 3, "url(#felt)")
     items += [*playing_field(board), *(sunk(half, 3, 20, 10, 0.05) for half in halves)]
-    write(name, ROOM, drawings, items + bar(board) + pip_counts() + opening(), comment)
+    items += bar(board) + pip_counts() + opening()
+    write(f"boards/{name}.vxf", ROOM, drawings, items, board.about)
 
 
 # ---- the grid
@@ -389,8 +355,9 @@ def lit(cell, origin, shine, fill, edge):
         lamp = (x * narrow(y), y)
     rays = [path(shape(0), stroke_width=2 + i * 2.4) for i in range(5)]
     items = [group(rays, fill="none", stroke=shine, stroke_opacity=0.16, stroke_linejoin="round"),
-             path(shape(0), fill, fill_opacity=0.5),
-             line(shape(1), edge, 2.6, stroke_linejoin="round")]
+             path(shape(0), fill, fill_opacity=0.8),
+             line(shape(0.4), "#3a1b0a", 4.6, stroke_linejoin="round"),
+             line(shape(0.4), edge, 2.4, stroke_linejoin="round")]
     if lamp:
         x, y = lamp
         halo = [circle(x, y, 5.5 + i * 1.5) for i in range(5)]
@@ -420,7 +387,7 @@ def draw_grid():
         left, top, width, height = touched(cell)
         finger = area(left - origin[0], top - origin[1], width, height)
         frames = [frame(1, [], label="normal")]
-        for i, label, colours in ((2, "highlight", ("#fff04a", "#ffe93a", "#fffbc0")),
+        for i, label, colours in ((2, "highlight", ("#fff04a", "#ffd400", "#fffbc0")),
                                   (3, "selected", ("#7df0ff", "#4fd8ff", "#eaffff"))):
             frames.append(frame(i, [lit(cell, origin, *colours)], label=label))
         cells.append(group(frames + slots + [finger], data_name=f"Cell_{cell}",
@@ -429,25 +396,7 @@ def draw_grid():
           "The columns as the White player sees them, and the places of the pieces")
 
 
-WHITE = Piece("#4a2f14", "#b08d58", "#ead6ac", "#fbf1da", "#fffdf8", "#c7a468", 0.95)
-BLACK = Piece("#2a0505", "#5a0f10", "#8d1d1a", "#b8322a", "#e8705c", "#5f1010", 0.55)
-
 if __name__ == "__main__":
     draw_grid()
-    draw("boards/club.vxf",
-         Board(ink="#1d0c04", wood=("#a9683a", "#84491f", "#5c2e10", "#2c1206", "#f0b67c"),
-               table=("#5a3a26", "#3a2418", "#1b100a", "#140a05"),
-               felt=("#2f9068", "#1f7351", "#114a36"),
-               points=(("#e6c38a", "#f1d6a6", "#8a5a24"), ("#0f4a38", "#17604a", "#5fb48e")),
-               line="#d9a648", white=WHITE, black=BLACK, mark=ring),
-         "Walnut, green felt and brass: an evening at the club")
-    draw("boards/harbour.vxf",
-         Board(ink="#3a2a18", wood=("#f3e2c0", "#dcbf8e", "#b8935c", "#7a5a30", "#fffaf0"),
-               table=("#7fb8c4", "#5497a8", "#2c6677", "#1b4a58"),
-               felt=("#5aa6cf", "#3a85b4", "#235f8a"),
-               points=(("#f6e6c4", "#fff6e0", "#b58a4a"), ("#173a63", "#204c7e", "#7fb4e6")),
-               line="#fff3d4",
-               white=Piece("#2d3a4a", "#a9b2bd", "#dde3ea", "#f7f9fc", "#ffffff", "#b9c4d0", 0.95),
-               black=Piece("#2a0505", "#701510", "#a82a1c", "#d8452f", "#ff8a6a", "#5f1010", 0.55),
-               mark=flower),
-         "Birch, sea blue and porcelain: a morning by the harbour")
+    for each in BOARDS.items():
+        draw(*each)

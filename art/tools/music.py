@@ -106,10 +106,107 @@ def harbour():
     return piece.finish(0.3)
 
 
+def accompany(chords, pattern):
+    """One bar for each chord; the digits of the pattern stand for the chord's notes."""
+    return " ".join("".join(chord.split()[int(sign) - 1] if sign.isdigit() else sign
+                            for sign in pattern) for chord in chords)
+
+
+def hand_drum(pitch, ring):
+    return drum(pitch, 0.1 * ring)
+
+
+def palace():
+    """A minuet for harpsichord and strings."""
+    piece = Piece("palace", 96, 60 / 100 / 2)
+    g, c, d = "G2 B3 D4 G4", "C3 C4 E4 G4", "D3 A3 D4 F#4"
+    e, a = "E3 B3 E4 G4", "A2 A3 C4 E4"
+    chords = (g, d, e, g, c, g, a, d, g, d, e, c, a, g, d, g)
+    def harpsichord(pitch, ring):
+        return plucked(pitch, ring, 0.74, 0.14)
+    piece.add(accompany(chords, "1 - 2+3 - 3+4 -"), harpsichord, 1.2, 0.45, -0.3)
+    piece.add("B4 - D5 - G5 - | F#5 G5 A5 - D5 - | E5 - G5 - B5 - | A5 G5 D5 - - - |"
+              "E5 - G5 E5 C5 - | D5 - G5 D5 B4 - | C5 - E5 C5 A4 G4 | F#4 - A4 - - - |"
+              "B4 - D5 - G5 - | A5 G5 F#5 - A5 - | B5 - G5 - E5 - | G5 F#5 E5 - C5 - |"
+              "A4 C5 E5 - A5 - | G5 - D5 - B4 - | A4 C5 D5 - F#5 - | G5 - - - - -",
+              harpsichord, 1.7, 0.75, 0.25)
+    piece.add(accompany(chords, "2+4"), strings, 1.8, 0.05, 0, each=6)
+    return piece.finish(0.36)
+
+
+def brazil():
+    """A bossa nova for guitar and marimba."""
+    piece = Piece("brazil", 128, 60 / 126 / 2)
+    c, a = "C3 G2 B3 E4 G4", "A2 E3 G3 C4 E4"
+    d, g, f = "D3 A2 C4 F4 A4", "G2 D3 B3 F4 A4", "F2 C3 A3 C4 E4"
+    chords = (c, a, d, g, c, a, d, g, f, f, c, a, d, g, c, g)
+    piece.add(accompany(chords, "1 - - 2 2 - - 1"), plucked, 1, 0.7, -0.1)
+    piece.add(accompany(chords, "3+4+5 - - 3+4+5 - - 3+4+5 -"), plucked, 0.8, 0.3, -0.4)
+    piece.add("E5 - - G5 - B5 - G5 | A5 - - E5 - - - - | F5 - - A5 - C6 - A5 | B5 - - G5 - - - - |"
+              "G5 - E5 G5 - E5 - D5 | C5 - - E5 - - - - | D5 - F5 A5 - F5 - E5 | D5 - - - - - - - |"
+              "A5 - - C6 - A5 - G5 | E5 - - F5 - A5 - - | G5 - - E5 - G5 - B5 | A5 - - - - - - - |"
+              "A5 - F5 D5 - F5 - A5 | G5 - - D5 - B4 - D5 | C5 - - E5 - - - - | - - - - - B4 - D5",
+              marimba, 1.6, 0.6, 0.3)
+    piece.add("A5 - - A5 - - A5 - - - A5 - - A5 - - |" * 8, hand_drum, 0.3, 0.3, 0.5)
+    return piece.finish(0.22)
+
+
+def bazaar():
+    """A lute over a drone and a goblet drum."""
+    piece = Piece("bazaar", 96, 0.3)
+    piece.add("D4 - Eb4 F#4 G4 - A4 - | Bb4 A4 G4 F#4 G4 - - - | A4 - Bb4 C5 D5 - C5 Bb4 |"
+              "A4 - - - - - - - | D5 - Eb5 D5 C5 - Bb4 A4 | Bb4 - C5 Bb4 A4 - G4 - |"
+              "F#4 G4 A4 G4 F#4 - Eb4 - | D4 - - - - - - - | G4 - G4 A4 Bb4 - A4 G4 |"
+              "A4 - D5 - A4 - G4 F#4 | Eb4 - F#4 G4 F#4 - Eb4 - | D4 - - - - - - -",
+              plucked, 1.5, 0.9, 0.25)
+    piece.add("D3 - - A3 - - D3 - |" * 12, plucked, 1.4, 0.55, -0.3)
+    piece.add("D3+A3 " * 12, strings, 2.4, 0.05, 0, each=8)
+    piece.add("D3 A4 - A4 D3 - A4 - |" * 12, hand_drum, 1.2, 0.3, -0.1)
+    piece.add("D6 - A6 - D6 -", bell, 1.8, 0.25, 0.5, each=16)
+    return piece.finish(0.32)
+
+
+def vegas():
+    """A blues in swing time: vibraphone over a walking bass. Each beat has three steps."""
+    piece = Piece("vegas", 144, 60 / 108 / 3)
+    f, b, c = "F2 A2 C3 D3 A3 Eb4", "Bb2 D3 F3 D3 Ab3 D4", "C3 E3 G3 E3 Bb3 E4"
+    chords = (f, b, f, f, b, b, f, f, c, b, f, c)
+    piece.add(accompany(chords, "1 2 3 4"), plucked, 0.9, 0.9, -0.15, each=3)
+    piece.add(accompany(chords, "5+6 - - - - 5+6 - - - - - -"), plucked, 0.8, 0.35, -0.4)
+    call, rest = "C5 - D5 F5 - - Ab5 - F5 - - - |", "- - - - - - - - - - - - |"
+    piece.add(call + "D5 - F5 - - - - - - - - - |" + call + "Eb5 - C5 - - - - - - - - - |"
+              "F5 - G5 Bb5 - - Ab5 - F5 - - D5 | F5 - - - - - - - - - - - |" + call + rest +
+              "G5 - - E5 - G5 Bb5 - G5 - - - | F5 - - D5 - F5 Ab5 - F5 - - - |"
+              "C5 - D5 F5 - - F5 - - - - - |" + rest, marimba, 2.8, 0.6, 0.3)
+    piece.add("- - - A6 - A6 " * 24, hand_drum, 0.4, 0.2, 0.5)
+    return piece.finish(0.25)
+
+
+def riviera():
+    """A light waltz for mandolin and guitar."""
+    piece = Piece("riviera", 96, 60 / 120 / 2)
+    d, g, a = "D3 A3 D4 F#4", "G2 B3 D4 G4", "A2 G3 C#4 E4"
+    b, e = "B2 B3 D4 F#4", "E3 B3 E4 G4"
+    chords = (d, d, e, a, e, a, d, d, b, b, g, e, d, a, d, a)
+    piece.add(accompany(chords, "1 - 2+3+4 - 2+3+4 -"), plucked, 0.9, 0.42, -0.3)
+    piece.add("F#5 - A5 - D6 - | C#6 B5 A5 A5 A5 A5 | G5 - B5 - G5 - | E5 E5 E5 E5 E5 - |"
+              "E5 - G5 - B5 - | A5 G5 E5 - C#5 - | D5 - F#5 - B5 - | A5 A5 A5 A5 A5 - |"
+              "B5 - F#5 - B5 - | D6 C#6 B5 B5 B5 - | B5 - G5 - D5 - | E5 F#5 G5 G5 G5 - |"
+              "F#5 - A5 - F#5 - | E5 - G5 - C#5 - | D5 D5 D5 D5 D5 - | - - - - E5 -",
+              plucked, 1.1, 0.75, 0.25)
+    piece.add(accompany(chords, "3+4"), strings, 1.5, 0.05, 0.1, each=6)
+    return piece.finish(0.3)
+
+
 PIECES = {
     "bg_search_cue": (-19, search),
     "music_courtyard": (-19, courtyard),
     "music_harbour": (-19, harbour),
+    "music_palace": (-19, palace),
+    "music_brazil": (-19, brazil),
+    "music_bazaar": (-19, bazaar),
+    "music_vegas": (-19, vegas),
+    "music_riviera": (-19, riviera),
 }
 
 if __name__ == "__main__":

@@ -63,10 +63,10 @@ def group(items, **values):
     return f"<g{attributes(values)}>\n" + indent("\n".join(items)) + "\n</g>"
 
 
-def frame(first, items, last=None, label=None, tween=False):
+def frame(first, items, last=None, label=None, tween=False, sound=None):
     """Only the first frame is to be seen in a drawing program."""
     return group(items, data_frames=f"{first}-{last}" if last and last != first else str(first),
-                 data_label=label, data_tween="true" if tween else None,
+                 data_label=label, data_tween="true" if tween else None, data_sound=sound,
                  style=None if first == 1 else "display:none")
 
 

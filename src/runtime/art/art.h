@@ -11,7 +11,7 @@ namespace bg {
 
 /// The game's own art. Each SVG file below the folder `art` is a symbol, named after the file
 /// whatever folder it lies in; a drawing in the device's folder is preferred. Art that the game
-/// downloads is named by its path, like "boards/club".
+/// downloads is named by its path, like "boards/vegas".
 class Art {
  public:
   /// "phone" (the default), "tablet" or "web". The web falls back on the tablet's drawings.
