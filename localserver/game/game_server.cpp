@@ -79,7 +79,8 @@ void GameServer::greeted(const Ref<ClientLink>& link, const Value& value) {
     return service_.opened(session);
   }
   const auto found = sessions_.find(greeting.sessionId);
-  if (found == sessions_.end() || found->second->hello.userId != greeting.userId) {
+  if (found == sessions_.end() || found->second->hello.userId != greeting.userId ||
+      found->second->hello.md5 != greeting.md5) {
     return link->sayGoodbye("The session is over");
   }
   logEvent("Session " + std::to_string(greeting.sessionId) + " is resumed");

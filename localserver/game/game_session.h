@@ -26,6 +26,7 @@ class GameSession final : public Object {
   /// Tells the client why, and ends.
   void close(const Text& reason);
   bool isOver() const { return isOver_; }
+  bool hasLink() const { return link_ != nullptr; }
 
   /// The client opens or resumes it, over a link that has brought this envelope.
   void greet(const Ref<ClientLink>& link, const MainMessages& main, std::int64_t delay = 0);

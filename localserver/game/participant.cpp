@@ -24,6 +24,15 @@ Participant::Participant(const Ref<GameSession>& session, std::int32_t channelNu
       channelNum_(channelNum),
       directory_(directory) {}
 
+List<StringEntry> Participant::profile() const {
+  const Stake tokens = directory_.lock()->tokensOf(userId);
+  if (tokens.isNull()) return profile_;
+  List<StringEntry> profile = profile_.copy();
+  std::erase_if(profile.edit(), [](const StringEntry& pair) { return pair.key == "tokens"; });
+  profile.add({"tokens", tokens.encode()});
+  return profile;
+}
+
 void Participant::asked(const TopDoApiMessage& request) {
   demand(request.operationId == ++operations_, "A channel counts its requests");
   EnumOperationAnswer answer;
@@ -48,7 +57,7 @@ void Participant::do_connect_to_room(const Do_connect_to_room&) {
 }
 
 void Participant::do_connect_to_game(const Do_connect_to_game& game) {
-  enter(directory_.lock()->game(roomId_, game.table_id));
+  enter(directory_.lock()->game(roomId_, userId, game));
 }
 
 void Participant::enter(const Ref<ChannelGroup>& group) {

@@ -12,8 +12,11 @@ class ChannelGroup;
 class GroupDirectory : public Object {
  public:
   virtual Ref<ChannelGroup> room(std::int32_t roomId) = 0;
-  /// That of table 0 is each player's own.
-  virtual Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t tableId) = 0;
+  /// That of table 0 is each player's own. Other tables refuse a user without their password.
+  virtual Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
+                                 const Do_connect_to_game& request) = 0;
+  /// The coins that a user can spend; null for a user without an account.
+  virtual Stake tokensOf(std::int32_t userId) = 0;
 };
 
 /// Why a request is not carried out.
@@ -32,7 +35,9 @@ class Participant final : public Object {
 
   const std::int32_t id;  ///< what others know the connection by
   const std::int32_t userId;
-  const List<StringEntry>& profile() const { return profile_; }
+  /// What the client declared, with the coins of its account.
+  List<StringEntry> profile() const;
+  bool hasLink() const { return session_->hasLink(); }
   bool isOnline = false;  ///< has told the others so
 
   void tell(const Record& message) const { session_->say(channelNum_, message); }

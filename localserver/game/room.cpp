@@ -1,7 +1,8 @@
 #include "localserver/game/room.h"
 
+#include "app/helpers/utils.h"
 #include "room/table_info.h"
-#include "runtime/world/world.h"
+#include "runtime/formats/md5.h"
 
 #include <algorithm>
 
@@ -20,11 +21,22 @@ bool Room::Table::isSeated(std::int32_t userId) const {
   return has(seats, userId);
 }
 
-Got_sit Room::Table::seatOf(std::int32_t userId, const Participant& hearer) const {
-  return {.table_id = opened.table_id,
+Text Room::Table::matchString() const {
+  return opened.extra_table_info.as<TableInfo>().autoMatch;
+}
+
+Room::Room() : secret_(Utils::generateRandomString(24)) {}
+
+Text Room::passwordOf(std::int32_t tableId, std::int32_t userId) const {
+  return md5(std::to_string(tableId) + ":" + std::to_string(userId) + ":" + secret_);
+}
+
+Got_sit Room::seatOf(const Table& table, std::int32_t userId, const Participant& hearer) const {
+  const std::int32_t tableId = table.opened.table_id;
+  return {.table_id = tableId,
           .user_id = userId,
-          .is_owner = userId == seats.front(),
-          .play_password = userId == hearer.userId ? opened.play_password : Text()};
+          .is_owner = userId == table.seats.front(),
+          .play_password = userId == hearer.userId ? passwordOf(tableId, userId) : Text()};
 }
 
 void Room::asked(const Ref<Participant>& participant, const Record& request) {
@@ -35,11 +47,10 @@ void Room::asked(const Ref<Participant>& participant, const Record& request) {
 void Room::entered(const Ref<Participant>& participant) {
   participant->tell(Got_configuration{MAX_TABLES});
   for (const Table& table : tables_) {
-    Got_opened opened = table.opened;
-    opened.play_password = nullptr;
+    const Got_opened& opened = table.opened;
     participant->tell(opened);
     for (const std::int32_t userId : table.seats)
-      participant->tell(table.seatOf(userId, *participant));
+      participant->tell(seatOf(table, userId, *participant));
     for (const std::int32_t userId : table.wishes) {
       participant->tell(Got_sit{.table_id = opened.table_id, .user_id = userId, .is_wish = true});
     }
@@ -58,45 +69,58 @@ void Room::leaves(const Ref<Participant>& participant) {
   }
 }
 
-// Tables.
+// Tables. Closing, leaving or unmarking one that is gone is no error: it may have closed while the
+// request was on its way.
 
 void Room::do_open(const Do_open& request) {
   const std::int32_t userId = participant_->userId;
   const auto info = request.extra_table_info.as<TableInfo>();
-  // A new search ends the last one.
-  for (auto next = tables_.begin(); next != tables_.end();) {
-    const Table& table = *next++;
-    if (table.seats == std::vector{userId}) close(table.opened.table_id);
-  }
+  // A new search ends the last one; whoever still sits there searches again as well.
+  closeTables([&](const Table& table) {
+    const auto isAsker = [&](const Weak<Participant>& each) { return each.lock() == participant_; };
+    return table.seats == std::vector{userId} ||
+           (table.isSeated(userId) && std::ranges::any_of(table.seekers, isAsker));
+  });
+  // A friend's table waits for its owner, who may only have switched to another app.
+  closeTables([](const Table& table) {
+    if (table.seats.size() != 1 || table.matchString() != TableInfo::RANDOM) return false;
+    const Ref<Participant> owner = table.seekers.front().lock();
+    return !owner || !owner->hasLink();
+  });
   const auto involved = std::count_if(tables_.begin(), tables_.end(),
                                       [&](const Table& table) { return table.isSeated(userId); });
   allow(involved < MAX_TABLES, EnumOperationAnswer::Room_UserIsTooInvolved);
 
-  if (Table* waiting = findMatch(info.autoMatch)) return seat(*waiting, userId);
-  Got_opened opened{.table_id = ++lastTable_,
-                    .max_users = request.max_users,
-                    .can_sit_freely = request.can_sit_freely,
-                    .extra_table_info = info,
-                    .infoIds = request.infoIds};
-  tellAll(opened);
-  opened.play_password = std::to_string(World::current().random().below(1000000));
-  tables_.push_back({opened, {}, {}, {}});
-  seat(tables_.back(), userId);
+  Table* table = findMatch(info.autoMatch);
+  if (!table) {
+    table = &tables_.emplace_back(Table{.opened = {.table_id = ++lastTable_,
+                                                   .max_users = request.max_users,
+                                                   .can_sit_freely = request.can_sit_freely,
+                                                   .extra_table_info = info,
+                                                   .infoIds = request.infoIds}});
+    tellAll(table->opened);
+  }
+  table->seekers.push_back(participant_);
+  seat(*table, userId);
 }
 
 Room::Table* Room::findMatch(const Text& matchString) {
   if (matchString.empty()) return nullptr;
   const auto match = std::find_if(tables_.begin(), tables_.end(), [&](const Table& table) {
-    return !table.isFull() && table.marks.empty() &&
-           table.opened.extra_table_info.as<TableInfo>().autoMatch == matchString;
+    return !table.isFull() && table.marks.empty() && table.matchString() == matchString;
   });
   return match == tables_.end() ? nullptr : &*match;
 }
 
-Room::Table& Room::table(std::int32_t id) {
+Room::Table* Room::findTable(std::int32_t id) {
   const auto found = std::find_if(tables_.begin(), tables_.end(),
                                   [=](const Table& table) { return table.opened.table_id == id; });
-  allow(found != tables_.end(), EnumOperationAnswer::IllegalTableId);
+  return found == tables_.end() ? nullptr : &*found;
+}
+
+Room::Table& Room::table(std::int32_t id) {
+  Table* found = findTable(id);
+  allow(found != nullptr, EnumOperationAnswer::IllegalTableId);
   return *found;
 }
 
@@ -104,7 +128,7 @@ void Room::seat(Table& table, std::int32_t userId) {
   std::erase(table.wishes, userId);
   table.seats.push_back(userId);
   for (const Ref<Participant>& participant : participants())
-    participant->tell(table.seatOf(userId, *participant));
+    participant->tell(seatOf(table, userId, *participant));
 }
 
 void Room::stand(Table& table, std::int32_t userId) {
@@ -112,7 +136,8 @@ void Room::stand(Table& table, std::int32_t userId) {
   if (std::erase(table.wishes, userId) > 0) return tellAll(Got_stand{id, userId, true});
   if (std::erase(table.seats, userId) == 0) return;
   tellAll(Got_stand{id, userId, false});
-  if (table.seats.empty()) close(id);
+  // A pair that a search brought together is not refilled: the other player searches again.
+  if (table.seats.empty() || table.seekers.size() > 1) close(id);
 }
 
 void Room::close(std::int32_t id) {
@@ -120,7 +145,21 @@ void Room::close(std::int32_t id) {
   tables_.remove_if([=](const Table& table) { return table.opened.table_id == id; });
 }
 
+void Room::closeTables(const std::function<bool(const Table&)>& isStale) {
+  for (auto next = tables_.begin(); next != tables_.end();) {
+    const Table& table = *next++;
+    if (isStale(table)) close(table.opened.table_id);
+  }
+}
+
+void Room::closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId) {
+  closeTables([=](const Table& table) {
+    return table.seats == std::vector{userId} && table.opened.table_id != exceptTableId;
+  });
+}
+
 void Room::do_close(const Do_close& request) {
+  if (!findTable(request.table_id)) return;
   allow(table(request.table_id).isSeated(participant_->userId), EnumOperationAnswer::OnlyForOwners);
   close(request.table_id);
 }
@@ -145,6 +184,7 @@ void Room::do_allow_sit(const Do_allow_sit& request) {
 }
 
 void Room::do_stand(const Do_stand& request) {
+  if (!findTable(request.table_id)) return;
   Table& left = table(request.table_id);
   allow(participant_->userId == request.user_id || participant_->userId == left.seats.front(),
         EnumOperationAnswer::OnlyForOwners);
@@ -152,6 +192,7 @@ void Room::do_stand(const Do_stand& request) {
 }
 
 void Room::do_store_table_info(const Do_store_table_info& request) {
+  if (!findTable(request.table_id)) return;
   Table& marked = table(request.table_id);
   std::erase_if(marked.marks, [&](const Mark& mark) { return mark.guestId == participant_->id; });
   if (!request.table_user_info.isNull()) {

@@ -3,6 +3,7 @@
 #include "localserver/game/channel_group.h"
 
 #include <cstdint>
+#include <functional>
 #include <list>
 #include <vector>
 
@@ -13,6 +14,14 @@ namespace bg::local {
 class Room final : public ChannelGroup {
  public:
   static constexpr std::int32_t MAX_TABLES = 3;  ///< of a user
+
+  Room();
+
+  /// What admits a user to a table's game. Only a user who is seated learns it, and it outlasts the
+  /// table, which may close while the user is on the way.
+  Text passwordOf(std::int32_t tableId, std::int32_t userId) const;
+  /// Closes the tables where the user waits alone, except one.
+  void closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId);
 
   void asked(const Ref<Participant>& participant, const Record& request) override;
 
@@ -30,26 +39,31 @@ class Room final : public ChannelGroup {
     Value info;
   };
   struct Table {
-    Got_opened opened;                ///< with the password of those who sit there
+    Got_opened opened;
     std::vector<std::int32_t> seats;  ///< the first is the owner's
     std::vector<std::int32_t> wishes;
     std::vector<Mark> marks;
+    std::vector<Weak<Participant>> seekers;  ///< who came here by a search, the owner first
 
     bool isFull() const { return std::ssize(seats) == opened.max_users; }
     bool isSeated(std::int32_t userId) const;
-    /// What a participant hears of a player's seat. Only the player learns the password.
-    Got_sit seatOf(std::int32_t userId, const Participant& hearer) const;
+    Text matchString() const;
   };
 
   void entered(const Ref<Participant>& participant) override;
   void leaves(const Ref<Participant>& participant) override;
 
+  /// What a participant hears of a player's seat. Only the player learns the password.
+  Got_sit seatOf(const Table& table, std::int32_t userId, const Participant& hearer) const;
+  Table* findTable(std::int32_t id);
   Table& table(std::int32_t id);
   Table* findMatch(const Text& matchString);
   void seat(Table& table, std::int32_t userId);
   void stand(Table& table, std::int32_t userId);
   void close(std::int32_t id);
+  void closeTables(const std::function<bool(const Table&)>& isStale);
 
+  const Text secret_;
   Ref<Participant> participant_;  ///< whose request is being carried out
   std::list<Table> tables_;
   std::int32_t lastTable_ = 0;

@@ -1,14 +1,18 @@
 #include "localserver/game/room_server.h"
 
 #include "config/app_config.h"
+#include "localserver/server_log.h"
 #include "room/init_code.h"
 
 namespace bg::local {
 
-RoomServer::RoomServer(const Ref<GameServer>& server) {
+RoomServer::RoomServer(const Ref<GameServer>& server, const Ref<MatchBooks>& books)
+    : books_(books) {
   initCode();
   XML_RegisterAll::registerAll();
-  server->serve({.asked = {this, &RoomServer::asked}, .closed = {this, &RoomServer::closed}});
+  server->serve({.opened = {this, &RoomServer::opened},
+                 .asked = {this, &RoomServer::asked},
+                 .closed = {this, &RoomServer::closed}});
 }
 
 Ref<ChannelGroup> RoomServer::room(std::int32_t roomId) {
@@ -17,12 +21,24 @@ Ref<ChannelGroup> RoomServer::room(std::int32_t roomId) {
   return room;
 }
 
-Ref<ChannelGroup> RoomServer::game(std::int32_t roomId, std::int32_t tableId) {
+Ref<ChannelGroup> RoomServer::game(std::int32_t roomId, std::int32_t userId,
+                                   const Do_connect_to_game& request) {
+  std::int32_t tableId = request.table_id;
+  allow(tableId == 0 || (rooms_.contains(roomId) &&
+                         request.play_password == rooms_[roomId]->passwordOf(tableId, userId)),
+        EnumOperationAnswer::Illegal_play_password);
+  for (const auto& [id, room] : rooms_) room->closeLoneTablesOf(userId, id == roomId ? tableId : 0);
   if (tableId == 0) tableId = --lastOwnTable_;
   std::erase_if(games_, [](const auto& game) { return game.second->isEmpty(); });
   Ref<TableGame>& game = games_[{roomId, tableId}];
-  if (!game) game = make<TableGame>();
+  if (!game) game = make<TableGame>(books_, tableId < 0 ? 1 : 2);
   return game;
+}
+
+void RoomServer::opened(const Ref<GameSession>& session) {
+  if (books_->admits(session->hello)) return;
+  reportViolation("A client claims to be user " + std::to_string(session->hello.userId));
+  session->close("The signature is wrong");
 }
 
 void RoomServer::asked(const Ref<GameSession>& session, const TopDoApiMessage& request) {

@@ -12,17 +12,22 @@ namespace bg::local {
 /// What stands behind the game server: rooms with their tables, and the games there.
 class RoomServer final : public GroupDirectory {
  public:
-  explicit RoomServer(const Ref<GameServer>& server);
+  explicit RoomServer(const Ref<GameServer>& server,
+                      const Ref<MatchBooks>& books = make<MatchBooks>());
 
   Ref<ChannelGroup> room(std::int32_t roomId) override;
-  Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t tableId) override;
+  Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
+                         const Do_connect_to_game& request) override;
+  Stake tokensOf(std::int32_t userId) override { return books_->tokensOf(userId); }
 
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;
 
+  void opened(const Ref<GameSession>& session);
   void asked(const Ref<GameSession>& session, const TopDoApiMessage& request);
   void closed(const Ref<GameSession>& session);
 
+  const Ref<MatchBooks> books_;
   std::map<Place, Ref<Participant>> participants_;  ///< by session and channel
   std::map<std::int32_t, Ref<Room>> rooms_;
   std::map<Place, Ref<TableGame>> games_;  ///< by room and table

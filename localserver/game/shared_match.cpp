@@ -14,15 +14,14 @@ namespace {
 
 /// Who stored what all clients ask for.
 constexpr std::int32_t ALL = -1;
-/// Who loses when the players' games differ.
-constexpr std::int32_t NOBODY = 0;
 
 std::int64_t now() {
   return World::current().clock().now();
 }
 
-std::int32_t seconds(std::int64_t milliseconds) {
-  return static_cast<std::int32_t>(milliseconds / 1000);
+/// Of a stake that holds one kind of item at most.
+std::int32_t coinsIn(const Stake& stake) {
+  return stake.isEmpty() ? 0 : stake.stakeElements.first().quantity;
 }
 
 /// The entries as one user may see them.
@@ -36,13 +35,18 @@ List<ServerEntry> entriesFor(std::int32_t userId, const List<ServerEntry>& entri
 
 }  // namespace
 
-SharedMatch::SharedMatch(ChannelGroup& group, const Do_agree_new_match& offer,
-                         std::int32_t firstMsgNum)
+SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
+                         const Do_agree_new_match& offer, std::int32_t firstMsgNum)
     : group_(group),
+      books_(books),
       offer_(offer),
       players_(offer.players_user_id.copy()),
+      id_(books->newMatchId(players_)),
       firstMsgNum_(firstMsgNum),
-      lastMsgNum_(firstMsgNum) {
+      lastMsgNum_(firstMsgNum),
+      oldestUnverified_(firstMsgNum),
+      clock_(make<MatchClock>(std::int64_t{offer.seconds_per_match} * 1000,
+                              MatchClock::TimeIsOver(this, &SharedMatch::lose))) {
   start();
 }
 
@@ -57,12 +61,14 @@ void SharedMatch::start() {
                                .allPlayers = profiles,
                                .startedMsg = API_GotMatchStarted{lastMsgNum_, players_, Ids::make(),
                                                                  List<ServerEntry>::make()}});
+  watchAnswers();
 }
 
 // The shared state.
 
 void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(!request.revealEntries, "Nobody reveals entries");
+  for (const UserEntry& entry : request.userEntries) notes_.noteOwn(entry);
   change(userId, request.userEntries);
 }
 
@@ -75,6 +81,7 @@ void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& ent
                 entry.isSecret ? Ids{storedByUserId} : Ids(), static_cast<std::int32_t>(now())});
   }
   ++lastMsgNum_;
+  watchAnswers();
   if (!hasSecrets) return group_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
   for (const std::int32_t userId : players_) {
     group_.tell(userId, API_GotStateChanged{lastMsgNum_, entriesFor(userId, stored)});
@@ -86,6 +93,7 @@ void SharedMatch::answered(std::int32_t userId, const API_Transaction& answer) {
   answers_[userId].push_back(answer);
   const auto hasAnswered = [this](std::int32_t player) { return !answers_[player].empty(); };
   while (!isOver_ && std::all_of(players_.begin(), players_.end(), hasAnswered)) carryOut();
+  if (!isOver_) clock_->setDebtor(debtor());
 }
 
 void SharedMatch::carryOut() {
@@ -101,6 +109,9 @@ void SharedMatch::carryOut() {
     return lose(NOBODY, EnumMatchOver::FOUND_HACKER);
   }
   group_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
+  oldestUnverified_ = std::min(oldestUnverified_, lastMsgNum_) + 1;
+  answerTimer_.clear();
+  if (oldestUnverified_ <= lastMsgNum_) startAnswerTimer();
   for (const Record& request : answer.messages) {
     if (isOver_) return;
     demand(deliver(*this, request), "No game asks for " + Text(request.type().name));
@@ -112,104 +123,128 @@ void SharedMatch::doAllRequestRandomState(const API_DoAllRequestRandomState& req
 }
 
 void SharedMatch::doAllStoreState(const API_DoAllStoreState& request) {
+  for (const UserEntry& entry : request.userEntries) notes_.noteAgreed(entry);
   change(ALL, request.userEntries);
 }
 
-// Turns.
+// Turns and time.
 
 void SharedMatch::doAllSetTurn(const API_DoAllSetTurn& request) {
-  if (turnOf_ != 0) {
-    timePlayed_[turnOf_] += now() - turnStart_;
-    group_.tellAll(Got_match_end_turn_of{turnOf_, seconds(timePlayed_[turnOf_]), request.userId});
+  const std::int32_t next = request.userId;
+  demand(plays(next) || next == opponentOf(players_.first()), "The turn goes to a player");
+  if (const std::int32_t last = clock_->turnOf(); last != NOBODY) {
+    group_.tellAll(Got_match_end_turn_of{last, clock_->secondsPlayed(last), next});
   }
-  turnOf_ = request.userId;
-  turnStart_ = now();
-  const std::int64_t played = timePlayed_[turnOf_];
-  group_.tellAll(Got_match_start_turn_of{turnOf_, 0, seconds(played), offer_.seconds_per_move,
-                                         offer_.seconds_per_match});
-
-  turnTimer_.clear();
-  std::int64_t time = request.milliSecondsInTurn;
-  if (time < 0) time = std::int64_t{offer_.seconds_per_move} * 1000;
-  if (offer_.seconds_per_match > 0) {
-    const std::int64_t left = std::int64_t{offer_.seconds_per_match} * 1000 - played;
-    time = time > 0 ? std::min(time, left) : left;
-  }
-  if (time <= 0 || !plays(turnOf_)) return;
-  turnTimer_.start({this, &SharedMatch::turnTimeIsOver}, static_cast<std::int32_t>(time) + GRACE);
+  const std::int64_t usualTime = std::int64_t{offer_.seconds_per_move} * 1000;
+  clock_->startTurn(next, request.milliSecondsInTurn < 0 ? usualTime : request.milliSecondsInTurn);
+  group_.tellAll(Got_match_start_turn_of{next, 0, clock_->secondsPlayed(next),
+                                         offer_.seconds_per_move, offer_.seconds_per_match});
 }
 
-void SharedMatch::turnTimeIsOver() {
-  const std::int64_t played = timePlayed_[turnOf_] + now() - turnStart_;
-  const bool isMatchTime =
-      offer_.seconds_per_match > 0 && played >= std::int64_t{offer_.seconds_per_match} * 1000;
-  lose(turnOf_, isMatchTime ? EnumMatchOver::MATCH_TIMEOUT : EnumMatchOver::MOVE_TIMEOUT);
+/// Called for each new message that the games must answer.
+void SharedMatch::watchAnswers() {
+  if (oldestUnverified_ == lastMsgNum_) startAnswerTimer();
+  clock_->setDebtor(debtor());
+}
+
+void SharedMatch::startAnswerTimer() {
+  answerTimer_.start({this, &SharedMatch::answerTimeIsOver}, ANSWER_TIME);
+}
+
+/// The one player who has not answered the oldest open message; NOBODY when none or both have not.
+std::int32_t SharedMatch::debtor() {
+  if (oldestUnverified_ > lastMsgNum_) return NOBODY;
+  const auto owes = [this](std::int32_t player) { return answers_[player].empty(); };
+  if (std::count_if(players_.begin(), players_.end(), owes) != 1) return NOBODY;
+  return *std::find_if(players_.begin(), players_.end(), owes);
+}
+
+void SharedMatch::answerTimeIsOver() {
+  const std::int32_t late = debtor();
+  lose(late, late == NOBODY ? EnumMatchOver::HACKER_IN_QUEUE_TIMEOUT : EnumMatchOver::MOVE_TIMEOUT);
 }
 
 // Stakes, and the end.
 
-Stake SharedMatch::tokensOf(std::int32_t userId) const {
-  XML_params params;
-  params.updateFromPairs(group_.profileOf(userId));
-  return params.tokens;
+std::int32_t SharedMatch::opponentOf(std::int32_t userId) const {
+  if (userId == NOBODY) return NOBODY;
+  for (const std::int32_t player : players_) {
+    if (player != userId) return player;
+  }
+  return BOT;
 }
 
-Stake SharedMatch::stakeOf(std::int32_t userId) const {
-  const auto reserved = stakes_.find(userId);
-  return reserved == stakes_.end() ? Stake::empty() : reserved->second;
+bool SharedMatch::isFair(const Do_agree_on_stakes& offer) const {
+  const List<StakeChange>& changes = offer.newStakes;
+  if (players_.size() != 2 || changes.size() != 2) return false;
+  const Stake& stake = changes[0].newStake;
+  return plays(changes[0].playerId) && changes[1].playerId == opponentOf(changes[0].playerId) &&
+         !stake.isNull() && stake.isAllPositive() && stake.getIds().size() <= 1 &&
+         Value(stake) == Value(changes[1].newStake);
 }
 
 void SharedMatch::changeStakes(const Do_agree_on_stakes& agreed) {
-  for (const StakeChange& change : agreed.newStakes) {
-    if (change.newStake.lessOrEqual(tokensOf(change.playerId))) continue;
-    const Stake before = stakeOf(change.playerId);
-    return group_.tellAll(Got_reserved_stakes{change.playerId, before, Stake::empty(),
-                                              change.newStake.subtractStake(before)});
+  const Stake stake = agreed.newStakes.first().newStake;
+  const Stake raise = stake.subtractStake(stake_);
+  for (const std::int32_t player : players_) {
+    XML_params profile;
+    profile.updateFromPairs(group_.profileOf(player));
+    if (raise.lessOrEqual(profile.tokens)) continue;
+    return group_.tellAll(Got_reserved_stakes{player, stake_, Stake::empty(), raise});
   }
-  Stake pot = Stake::empty();
-  for (const StakeChange& change : agreed.newStakes) {
-    stakes_[change.playerId] = change.newStake;
-    pot = pot.addStake(change.newStake);
-    group_.tellAll(Got_reserved_stakes{change.playerId, change.newStake, Stake::empty(), {}});
+  for (const std::int32_t player : players_) {
+    books_->reserve(id_, player, coinsIn(stake));
+    group_.tellAll(Got_reserved_stakes{player, stake, Stake::empty(), {}});
   }
-  group_.tellAll(Got_stakes_changed{agreed.newStakes, pot});
+  stake_ = stake;
+  group_.tellAll(Got_stakes_changed{agreed.newStakes, stake.addStake(stake)});
 }
 
 void SharedMatch::doAllEndMatch(const API_DoAllEndMatch& request) {
-  end(EnumMatchOver::NORMAL_FINISH, request.finishedPlayers);
+  demand(request.finishedPlayers.size() == players_.size() &&
+             plays(request.finishedPlayers.first().playerId),
+         "A match ends for all its players");
+  const PlayerMatchOver& first = request.finishedPlayers.first();
+  lose(first.potPercentage > 0 ? opponentOf(first.playerId) : first.playerId,
+       EnumMatchOver::NORMAL_FINISH);
 }
 
 void SharedMatch::lose(std::int32_t userId, EnumMatchOver reason) {
-  List<PlayerMatchOver> players = List<PlayerMatchOver>::make();
-  for (const std::int32_t player : players_) {
-    const std::int32_t score = player == userId ? 0 : 100;
-    players.add({player, score, score});
+  isOver_ = true;
+  clock_->stop();
+  answerTimer_.clear();
+  MatchOutcome outcome{.matchId = id_,
+                       .players = players_,
+                       .winnerId = opponentOf(userId),
+                       .loserId = userId,
+                       .reason = reason,
+                       .stake = coinsIn(stake_)};
+  notes_.complete(outcome);
+  announceEnd(outcome);
+  for (const auto& [player, result] : books_->settle(outcome)) {
+    group_.tell(player, Got_web_message{result});
   }
-  end(reason, players);
 }
 
-void SharedMatch::end(EnumMatchOver reason, const List<PlayerMatchOver>& players) {
-  isOver_ = true;
-  turnTimer_.clear();
-  Stake pot = Stake::empty();
-  for (const auto& [player, stake] : stakes_) pot = pot.addStake(stake);
+void SharedMatch::announceEnd(const MatchOutcome& outcome) {
+  const Stake pot = stake_.addStake(stake_);
   List<ContainerMatchOver> finished = List<ContainerMatchOver>::make();
-  for (const PlayerMatchOver& player : players) {
-    const Stake won = player.potPercentage > 0 ? pot : Stake::empty();
-    finished.add(
-        {.playerId = player.playerId,
-         .reason = reason,
-         .totalReserved = stakeOf(player.playerId),
-         .reserveLeft = Stake::empty(),
-         .outStake = reason == EnumMatchOver::FOUND_HACKER ? stakeOf(player.playerId) : won,
-         .potPercentage = player.potPercentage,
-         .endScore = player.score});
+  for (const std::int32_t player : players_) {
+    const bool hasWon = player == outcome.winnerId;
+    const Stake payout = hasWon ? pot : Stake::empty();
+    finished.add({.playerId = player,
+                  .reason = outcome.reason,
+                  .totalReserved = stake_,
+                  .reserveLeft = Stake::empty(),
+                  .outStake = outcome.isCancelled() ? stake_ : payout,
+                  .potPercentage = hasWon ? 100 : 0,
+                  .endScore = hasWon ? 100 : 0});
   }
   group_.tellAll(Got_match_over_info{.msgNum = ++lastMsgNum_,
                                      .match_id = firstMsgNum_,
                                      .saved_players = List<Value>::make(),
                                      .ongoingPlayerIds = Ids::make(),
-                                     .turn_of_user_id = turnOf_,
+                                     .turn_of_user_id = clock_->turnOf(),
                                      .finishedPlayers = finished,
                                      .current_pot = pot});
 }

@@ -1,7 +1,9 @@
 #pragma once
 
-#include "framework/timers/my_timeout.h"
 #include "localserver/game/channel_group.h"
+#include "localserver/game/match_books.h"
+#include "localserver/game/match_clock.h"
+#include "localserver/game/match_notes.h"
 #include "protocol/game_api.h"
 #include "runtime/data/handles.h"
 
@@ -16,11 +18,12 @@ namespace bg::local {
 class SharedMatch final : public Object {
  public:
   using Ids = List<std::int32_t>;
-  /// Milliseconds on top of a turn's time, for messages on their way.
-  static constexpr std::int32_t GRACE = 10000;
+  /// Milliseconds for which a callback may stay unanswered; longer than a lost link may stay lost.
+  static constexpr std::int32_t ANSWER_TIME = 60000;
 
   /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on.
-  SharedMatch(ChannelGroup& group, const Do_agree_new_match& offer, std::int32_t firstMsgNum);
+  SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books, const Do_agree_new_match& offer,
+              std::int32_t firstMsgNum);
 
   bool isOver() const { return isOver_; }
   bool plays(std::int32_t userId) const { return players_.contains(userId); }
@@ -29,9 +32,11 @@ class SharedMatch final : public Object {
 
   void store(std::int32_t userId, const API_DoStoreState& request);
   void answered(std::int32_t userId, const API_Transaction& answer);
+  /// Whether both players would stake the same coins.
+  bool isFair(const Do_agree_on_stakes& offer) const;
   /// Reserves the coins, or tells who lacks them.
   void changeStakes(const Do_agree_on_stakes& agreed);
-  /// The player loses: has resigned, or is gone.
+  /// The player loses: has resigned, is gone or is out of time. NOBODY cancels the match.
   void lose(std::int32_t userId, EnumMatchOver reason);
 
   // What the players' games ask for.
@@ -46,24 +51,27 @@ class SharedMatch final : public Object {
   void start();
   void change(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void carryOut();
-  void turnTimeIsOver();
-  void end(EnumMatchOver reason, const List<PlayerMatchOver>& players);
-  Stake tokensOf(std::int32_t userId) const;
-  Stake stakeOf(std::int32_t userId) const;
+  void watchAnswers();
+  void startAnswerTimer();
+  std::int32_t debtor();
+  void answerTimeIsOver();
+  std::int32_t opponentOf(std::int32_t userId) const;
+  void announceEnd(const MatchOutcome& outcome);
 
   ChannelGroup& group_;
+  const Ref<MatchBooks> books_;
   const Do_agree_new_match offer_;
   Ids players_;
+  const Text id_;
   std::int32_t firstMsgNum_;
   std::int32_t lastMsgNum_;
   bool isOver_ = false;
   std::map<std::int32_t, std::deque<API_Transaction>> answers_;
-  std::map<std::int32_t, Stake> stakes_;
-
-  std::int32_t turnOf_ = 0;  ///< 0 before the first turn
-  std::int64_t turnStart_ = 0;
-  std::map<std::int32_t, std::int64_t> timePlayed_;
-  MyTimeout turnTimer_{"turn"};
+  std::int32_t oldestUnverified_;  ///< the first message that somebody has not answered
+  MyTimeout answerTimer_{"answer"};
+  const Ref<MatchClock> clock_;
+  MatchNotes notes_;
+  Stake stake_ = Stake::empty();  ///< of each player
 };
 HANDLES(SharedMatch, doAllRequestRandomState, doAllStoreState, doAllSetTurn, doAllSetMove,
         doAllEndMatch)

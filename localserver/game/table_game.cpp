@@ -3,6 +3,8 @@
 #include "localserver/server_log.h"
 #include "runtime/world/world.h"
 
+#include <algorithm>
+
 namespace bg::local {
 
 void TableGame::enter(const Ref<Participant>& participant) {
@@ -19,10 +21,7 @@ void TableGame::asked(const Ref<Participant>& participant, const Record& request
 void TableGame::leaves(const Ref<Participant>& participant) {
   if (isBack(*participant)) return;
   loseMatch(participant->userId);
-  if (agreement_ && (agreement_->agreed.contains(participant->userId) ||
-                     agreement_->waiting.contains(participant->userId))) {
-    clearAgreement(participant->userId);
-  }
+  clearAgreement(participant->userId);
 }
 
 void TableGame::loseMatch(std::int32_t userId) {
@@ -54,13 +53,31 @@ void TableGame::do_block(const Do_block& request) {
 void TableGame::do_agree_on(const Do_agree_on& request) {
   if (request.msg.is<Do_clear_agreement>()) return clearAgreement(participant_->userId);
   const bool startsMatch = request.msg.is<Do_agree_new_match>();
-  allow(startsMatch || request.msg.is<Do_agree_on_stakes>(), EnumOperationAnswer::IllegalParameter);
-  allow(!startsMatch || !isInProgress(), EnumOperationAnswer::GameInProgress);
-  allow(startsMatch || isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  allow(request.agreeSet.contains(participant_->userId), EnumOperationAnswer::Agreement);
+  if (!startsMatch && match_ && match_->isOver()) return;  // was under way when the match ended
+  allowOffer(request);
   // What is offered in a match ends with it.
   if (startsMatch && agreement_ && !agreement_->offer.is<Do_agree_new_match>()) agreement_.reset();
   agree(request);
+}
+
+/// Nobody can be bound by an offer without being asked.
+void TableGame::allowOffer(const Do_agree_on& request) const {
+  List<std::int32_t> bound;
+  if (request.msg.is<Do_agree_new_match>()) {
+    allow(!isInProgress(), EnumOperationAnswer::GameInProgress);
+    bound = request.msg.as<Do_agree_new_match>().players_user_id;
+    allow(bound.size() == seats_ && (seats_ == 1 || bound[0] != bound[1]),
+          EnumOperationAnswer::IllegalParameter);
+  } else {
+    allow(request.msg.is<Do_agree_on_stakes>(), EnumOperationAnswer::IllegalParameter);
+    allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
+    allow(match_->isFair(request.msg.as<Do_agree_on_stakes>()),
+          EnumOperationAnswer::Illegal_newStakes);
+    bound = match_->players();
+  }
+  allow(bound.contains(participant_->userId), EnumOperationAnswer::Agreement);
+  allow(std::ranges::is_permutation(request.agreeSet, bound),
+        EnumOperationAnswer::AgreeSetMustContainAllPlayers);
 }
 
 void TableGame::agree(const Do_agree_on& request) {
@@ -80,11 +97,12 @@ void TableGame::agree(const Do_agree_on& request) {
 void TableGame::agreed(const Record& offer) {
   if (offer.is<Do_agree_on_stakes>()) return match_->changeStakes(offer.as<Do_agree_on_stakes>());
   const std::int32_t last = match_ ? match_->lastMsgNum() : 0;
-  match_ = make<SharedMatch>(*this, offer.as<Do_agree_new_match>(), last + 1);
+  match_ = make<SharedMatch>(*this, books_, offer.as<Do_agree_new_match>(), last + 1);
 }
 
 void TableGame::clearAgreement(std::int32_t userId) {
   if (!agreement_) return;
+  if (!agreement_->agreed.contains(userId) && !agreement_->waiting.contains(userId)) return;
   const Record rejected = agreement_->offer;
   agreement_.reset();
   tellAll(Got_agreement_change{.rejectedMessage = rejected, .lastUser = userId});
@@ -94,21 +112,18 @@ void TableGame::do_clear_agreement(const Do_clear_agreement&) {
   clearAgreement(participant_->userId);
 }
 
-// The match.
+// The match. Requests that were under way when it ended are dropped.
 
 void TableGame::do_chose_to_lose(const Do_chose_to_lose&) {
-  allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  match_->lose(participant_->userId, EnumMatchOver::CHOSE_TO_LOSE);
+  if (isPlaying()) match_->lose(participant_->userId, EnumMatchOver::CHOSE_TO_LOSE);
 }
 
 void TableGame::doStoreState(const API_DoStoreState& request) {
-  allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);
-  match_->store(participant_->userId, request);
+  if (isPlaying()) match_->store(participant_->userId, request);
 }
 
 void TableGame::transaction(const API_Transaction& answer) {
-  // What was under way when the match ended no longer matters.
-  if (isInProgress()) match_->answered(participant_->userId, answer);
+  if (isPlaying()) match_->answered(participant_->userId, answer);
 }
 
 void TableGame::doAllFoundHacker(const API_DoAllFoundHacker& report) {

@@ -9,6 +9,9 @@ namespace bg::local {
 /// The game at one table: its players talk, agree, and play match after match.
 class TableGame final : public ChannelGroup {
  public:
+  /// A game with one seat is played against the bot.
+  TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
+
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;
 
@@ -33,11 +36,15 @@ class TableGame final : public ChannelGroup {
 
   void leaves(const Ref<Participant>& participant) override;
   bool isInProgress() const { return match_ && !match_->isOver(); }
+  bool isPlaying() const { return isInProgress() && match_->plays(participant_->userId); }
+  void allowOffer(const Do_agree_on& request) const;
   void loseMatch(std::int32_t userId);
   void agree(const Do_agree_on& request);
   void clearAgreement(std::int32_t userId);
   void agreed(const Record& offer);
 
+  const Ref<MatchBooks> books_;
+  const std::size_t seats_;
   Ref<Participant> participant_;  ///< whose request is being carried out
   std::optional<Agreement> agreement_;
   Ref<SharedMatch> match_;
