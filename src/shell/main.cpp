@@ -32,6 +32,7 @@
 #include "runtime/tween/frame_clock.h"
 #include "shell/console_view.h"
 #include "shell/coupon_controller.h"
+#include "shell/location_updates.h"
 #include "shell/state_load.h"
 #include "shell/state_lobby.h"
 #include "shell/state_login.h"
@@ -112,6 +113,7 @@ void Main::registerComponents() {
       {StateMachine::create(Layers::get(Layers::STATES))},
       {Factory::getInstance(), "Factory"},
       {make<CouponController>()},
+      {make<LocationUpdates>()},
       {make<MobileEnvironment>(), "Environment"},
       {make<MobileNetworkController>(), "NetworkController"},
   });

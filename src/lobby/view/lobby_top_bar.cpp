@@ -1,0 +1,79 @@
+#include "lobby/view/lobby_top_bar.h"
+
+#include "app/app.h"
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
+#include "app/services/kont_agent.h"
+#include "config/static_config.h"
+#include "framework/records/from_json.h"
+#include "lobby/features/lobby_sale.h"
+#include "lobby/view/lobby_xp_bar.h"
+#include "runtime/device/device.h"
+#include "runtime/world/world.h"
+
+#include <algorithm>
+
+namespace bg {
+
+LobbyTopBar::LobbyTopBar() {
+  ui.button(BUY_BTN, "lobbyTopBar.buyBtn", "Buy", {this, &LobbyTopBar::buyClicked});
+  ui.get(SALE_BTN)->setHandCursor(true);
+  ui.on(ui.get(SALE_BTN), PointerEvent::CLICK, {this, &LobbyTopBar::buyClicked});
+  ui.button("store_btn", "lobbyTopBar.storeBtn", I18n::getVar("Store"),
+            {this, &LobbyTopBar::storeClicked});
+  ui.button("slot_btn", "lobbyTopBar.slotBtn", I18n::getVar("Bonus slot"),
+            {this, [] { App::dispatchEvent(AppEvent::OPEN_SLOT); }});
+
+  const Value promotion = StaticConfig->config->promotion;
+  ui.button("ipad_btn", "lobbyTopBar.iPadBtn", {this, [url = fromJson<Text>(promotion["url"])] {
+                                                  World::current().device().open(url);
+                                                  KontAgent::trackEvent("iPad_Lobby_Btn");
+                                                }});
+  ui.show("ipad_btn", fromJson<bool>(promotion["ipad_btn"]));
+
+  xpBar_ = ui.own(make<LobbyXpBar>(ui.get("xp_bar_mc")));
+  followSpecialSale();
+  ui.on(LobbySale::instance(), LobbySale::SALE_UPDATE, {this, &LobbyTopBar::saleUpdated});
+  saleUpdated();
+}
+
+void LobbyTopBar::saleUpdated() {
+  const bool isSale = LobbySale::instance()->isSaleActive();
+  showCoinsSale(isSale);
+  ui.show("sale_ribbon_mc", isSale);
+}
+
+void LobbyTopBar::setBalance(std::int32_t tokens) {
+  tokensTF()->setText("$" + StaticGUI::commaNum(tokens));
+}
+
+void LobbyTopBar::setWidth(double width) {
+  const double half = width / 2;
+  if (Environment::isPhone()) return layOutForPhone(half);
+  width = std::min<double>(width, DisplayPort::instance()->portWidth() - 40);
+  const double margin = std::max(0.0, (width - DisplayPort::DEFAULT_WIDTH) / 2);
+
+  const double left = -half + 35 + margin;
+  const auto specialSale = ui.get(SPECIAL_SALE);
+  ui.get(TOKENS_PANEL)->setX(left);
+  ui.get("sale_ribbon_mc")->setX(left + 201);
+  specialSale->moveTo(left + 135 - specialSale->width() / 2, 27);
+  xpBar_->moveTo(left + 230, 3);
+
+  const auto promotion = ui.get<Button>("ipad_btn");
+  slotBtn()->setX(width / 2 - slotBtn()->width() - 4 - margin);
+  storeBtn()->setX(slotBtn()->x() - 6 - 76);
+  promotion->moveTo(storeBtn()->x() - (promotion->width() + 1), 4);
+}
+
+void LobbyTopBar::layOutForPhone(double half) {
+  ui.get(TOKENS_PANEL)->setX(-half);
+  slotBtn()->setX(half - slotBtn()->width());
+  storeBtn()->setX(slotBtn()->x() - storeBtn()->width());
+  const bool isWide = DisplayPort::instance()->portWidth() > 1000;
+  xpBar_->setX(isWide ? 21 - xpBar_->width() / 2 : -half + 230);
+}
+
+}  // namespace bg

@@ -1,0 +1,123 @@
+#include "lobby/view/lobby_view.h"
+
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/helpers/static_gui.h"
+#include "app/services/factory.h"
+#include "lobby/features/lobby_items_store.h"
+#include "lobby/features/lobby_mini_games.h"
+#include "popups/tutorial/tutorial.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+constexpr double ICON_HEIGHT = 290;
+constexpr double BACKDROP_ALPHA = 0.6;
+
+}  // namespace
+
+void LobbyView::init() {
+  createLayers();
+  const double backgroundScale = addBackground();
+  msm_ = make<PopupManager>(layers_.popups);
+  msmJava_ = make<PopupManager>(layers_.javaPopups);
+
+  buttons_.highOrLow =
+      addButton(layers_.buttons, assets()->newLobbyHighOrLowBtn(), "lobbyView.highOrLowBtn");
+  buttons_.blackjack =
+      addButton(layers_.buttons, assets()->newLobbyBlackjackBtn(), "lobbyView.blackJackBtn");
+  buttons_.slots = addButton(layers_.buttons, assets()->newLobbySlotsBtn(), "lobbyView.slotsBtn");
+  for (const auto& button : {buttons_.highOrLow, buttons_.blackjack, buttons_.slots}) {
+    button->setVisible(false);
+  }
+
+  topBar_ = ui.own(createTopBar());
+  layers_.topBar->add(topBar_);
+  createControls();
+  Tutorial::setLayer(layers_.tutorial);
+  LobbyItemsStore::instance()->setLayer(layers_.store, DisplayPort::instance()->portHalfHeight());
+
+  carousel_ = ui.own(make<Carousel>());
+  layers_.levels->add(carousel_);
+  carousel_->init(iconWidth_);
+  carousel_->setY(-ICON_HEIGHT * iconScale() + shelfY() * backgroundScale);
+
+  // Disposed last, after the controls that may still show a popup.
+  ui.own(msm_);
+  ui.own(msmJava_);
+}
+
+void LobbyView::createLayers() {
+  Layers& all = layers_;
+  for (Ref<Container>* layer :
+       {&all.asset, &all.levels, &all.faders, &all.margins, &all.arrows, &all.topBar, &all.footer,
+        &all.lbFriends, &all.buttons, &all.megaBonus, &all.baseMiniGame, &all.store, &all.tutorial,
+        &all.inviteNotification, &all.popups, &all.javaPopups, &all.levelUpPopup, &all.lbTop,
+        &all.slot, &all.collectGifts, &all.rateUs}) {
+    *layer = make<Container>();
+    add(*layer);
+  }
+  for (const auto& layer : {all.faders, all.levelUpPopup}) {
+    layer->setPointerEnabled(false);
+    layer->setChildrenEnabled(false);
+  }
+  all.tutorial->setPointerEnabled(false);
+  for (const auto& layer : {all.lbTop, all.slot, all.collectGifts, all.rateUs}) {
+    layer->setVisible(false);
+  }
+}
+
+/// Returns the background's scale.
+double LobbyView::addBackground() {
+  const Ref<Container> background = createBackground();
+  const double scale = DisplayPort::instance()->panelScaleX();
+  if (Environment::isTablet() && scale != 0) background->setScale(scale);
+  layers_.asset->add(background);
+  return background->scaleY();
+}
+
+Ref<Container> LobbyView::createBackground() const {
+  return assets()->newLobbyBck();
+}
+
+double LobbyView::shelfY() const {
+  return assets()->lobbyBckShelfY();
+}
+
+Ref<Button> LobbyView::addButton(const Ref<Container>& layer, const Ref<Clip>& art,
+                                 const Text& id) {
+  const auto button = ui.own(make<Button>(art, id));
+  layer->add(button);
+  return button;
+}
+
+void LobbyView::setSize(std::int32_t width, std::int32_t height) {
+  width_ = width;
+  LobbyItemsStore::instance()->setLayer(layers_.store, height / 2.0);
+  LobbyItemsStore::instance()->restore();
+  if (LobbyMiniGames::instance()->isMinigamesLoaded()) LobbyView::showMiniGameButtons();
+
+  topBar_->setY(-height / 2.0);
+  topBar_->setWidth(width);
+  updateCarouselRange();
+  carousel_->moveTo(0);
+
+  const Rect port(-width / 2.0, -height / 2.0, width, height);
+  for (const auto& layer : {layers_.lbTop, layers_.slot, layers_.collectGifts}) {
+    StaticGUI::drawRect(layer->drawing(), port, 0, BACKDROP_ALPHA);
+  }
+}
+
+void LobbyView::updateCarouselRange() {
+  const std::int32_t visible = isWide() && !Environment::isAndroidPhone() ? 5 : 3;
+  carousel_->setLimits(-std::max(carousel_->totalElements() - visible, 0) * iconWidth_, 0);
+}
+
+void LobbyView::showMiniGameButtons() {
+  LobbyMiniGames::instance()->setLayer(layers_.baseMiniGame);
+}
+
+}  // namespace bg

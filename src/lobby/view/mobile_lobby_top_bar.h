@@ -1,0 +1,25 @@
+#pragma once
+
+#include "lobby/view/i_lobby_top_bar.h"
+
+namespace bg {
+
+class BGLoaderEvent;
+
+/// The top bar on phones and tablets, with the player's picture and the settings button.
+class MobileLobbyTopBar final : public ILobbyTopBar {
+ public:
+  MobileLobbyTopBar();
+  void setBalance(std::int32_t tokens) override;
+
+ private:
+  void specialSaleChanged() override;
+  void coinsStoreLoaded(const BGLoaderEvent& event);
+
+  // Where the art has them, beside the special-sale panel.
+  double tokensPanelX_ = 0;
+  double storeBtnX_ = 0;
+  double specialSaleWidth_ = 0;
+};
+
+}  // namespace bg

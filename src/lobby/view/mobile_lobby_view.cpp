@@ -1,0 +1,67 @@
+#include "lobby/view/mobile_lobby_view.h"
+
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "lobby/view/mobile_lobby_top_bar.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+constexpr double DRAG_HEIGHT = 440;
+
+struct CarouselLayout {
+  std::int32_t iconWidth;
+  double x;
+  double iconScale;
+};
+
+CarouselLayout deviceLayout() {
+  if (Environment::isPhone()) return {281, -453, DisplayPort::PHONE_LEVEL_SCALE};
+  if (Environment::isAndroidTablet()) return {430, -600, DisplayPort::TABLET_LEVEL_SCALE};
+  return {310, -480, DisplayPort::PHONE_LEVEL_SCALE};
+}
+
+/// The bars grow with the port's width. On a long phone they would cover the icons, so there they
+/// stop at the room between the icons and the edge.
+double barScale() {
+  constexpr double ICONS_TOP = 222;  // above the port's centre
+  constexpr double BAR_HEIGHT = 85;
+  const DisplayPort& port = *DisplayPort::instance();
+  if (!Environment::isPhone()) return port.panelScaleX();
+  const double fitting = (port.portHalfHeight() - ICONS_TOP) / BAR_HEIGHT;
+  return std::min(port.panelScaleX(), std::max(fitting, 1.0));
+}
+
+}  // namespace
+
+MobileLobbyView::MobileLobbyView() : LobbyView(deviceLayout().iconWidth) {}
+
+Ref<ILobbyTopBar> MobileLobbyView::createTopBar() const {
+  const auto bar = make<MobileLobbyTopBar>();
+  bar->setScale(barScale());
+  return bar;
+}
+
+void MobileLobbyView::createControls() {
+  footer_ = ui.own(createFooter());
+  footer_->setScale(barScale());
+  layers().footer->add(footer_);
+  buttons_.inviteFriends = footer_->inviteFriendsBtn();
+  buttons_.tournament = footer_->tournamentsButton();
+}
+
+double MobileLobbyView::iconScale() const {
+  return deviceLayout().iconScale;
+}
+
+void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
+  footer_->setY(height / 2.0);
+  LobbyView::setSize(width, height);
+  carousel()->setX(deviceLayout().x);
+  carousel()->setDragLayerSize(width, DRAG_HEIGHT);
+}
+
+}  // namespace bg
