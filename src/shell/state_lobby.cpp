@@ -118,8 +118,9 @@ void StateLobby::subscribe() {
   ui.onApp(AppEvent::OPEN_CAROUSEL_LOCATION, {this, &StateLobby::locationRequested});
   ui.onApp(AppEvent::PLAY_BOARD_NO_COINS, {this, &StateLobby::noCoins});
   ui.onApp(AppEvent::PLAY_BOARD_FAILED, {this, [this] { isSearching_ = false; }});
-  ui.onApp(AppEvent::OPEN_SETTINGS_POPUP,
-           {this, [this] { view_->msm()->showPopup(make<SettingsPopup>(), {.background = true}); }});
+  ui.onApp(
+      AppEvent::OPEN_SETTINGS_POPUP,
+      {this, [this] { view_->msm()->showPopup(make<SettingsPopup>(), {.background = true}); }});
   ui.on(MyWallet::instance(), MyWalletEvent::UPDATE, {this, &StateLobby::walletUpdated});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES,
         {this, &StateLobby::actOnMessages});
@@ -262,7 +263,8 @@ void StateLobby::tryHighlightLocation() {
   if (isSearching_ && current->canPlay(balance())) return;
   const Ref<Level> best = highestAvailable();
   if (!best || best == locations_->highlighted()) return;
-  const bool isFirstShowing = counters->showLobbyCounter == 1 || counters->showLobbyCounterAuth == 1;
+  const bool isFirstShowing =
+      counters->showLobbyCounter == 1 || counters->showLobbyCounterAuth == 1;
   locations_->scrollTo(isFirstShowing ? best : current);
   locations_->highlight(best);
 }
@@ -341,7 +343,8 @@ void StateLobby::dispose() {
   if (const Ref<MyWallet> wallet = MyWallet::instance()) wallet->removeCallbacks();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->removeGraphics(this);
   Tutorial::INSTANCE->closeCurrentTutorial(Tutorial::LOBBY);
-  Tutorial::INSTANCE->hide();  // a tip that was seen before survives its close, and blocks all others
+  Tutorial::INSTANCE
+      ->hide();  // a tip that was seen before survives its close, and blocks all others
   StateBase::dispose();
   if (locations_) locations_->dispose();
   if (view_) view_->dispose();

@@ -8,7 +8,7 @@ namespace bg {
 
 /// What a tap on a banner does.
 namespace MobileCarouselType {
-inline constexpr const char* BOARD = "board";                   ///< id: a location
+inline constexpr const char* BOARD = "board";  ///< id: a location
 inline constexpr const char* STORE = "store";
 inline constexpr const char* PURCHASE_OFFER = "purchaseoffer";  ///< id: a store product
 inline constexpr const char* MINIGAME = "minigame";             ///< id: hol, blackjack or slots

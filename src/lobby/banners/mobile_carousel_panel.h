@@ -45,7 +45,7 @@ class MobileCarouselPanel final : public SpriteWrapper, public IDisposable {
 
   std::vector<Frame> frames_;
   std::size_t current_ = 0;
-  std::vector<Frame> toLoad_;     // the first one is loading
+  std::vector<Frame> toLoad_;    // the first one is loading
   std::optional<Frame> advert_;  // while it is out of the rotation
   std::size_t advertIndex_ = 0;
   Point pictureCentre_;

@@ -1,10 +1,10 @@
 #include "lobby/carousel/level_icon.h"
 
-#include "model/player/level_icon_event.h"
 #include "app/debug/test_unit.h"
 #include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/sounds/sound_manager.h"
+#include "model/player/level_icon_event.h"
 #include "runtime/inject/inject.h"
 
 #include <algorithm>

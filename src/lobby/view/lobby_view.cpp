@@ -52,11 +52,17 @@ void LobbyView::init() {
 
 void LobbyView::createLayers() {
   Layers& all = layers_;
-  for (Ref<Container>* layer :
-       {&all.asset, &all.levels, &all.faders, &all.margins, &all.arrows, &all.topBar, &all.footer,
-        &all.lbFriends, &all.buttons, &all.megaBonus, &all.baseMiniGame, &all.store, &all.tutorial,
-        &all.inviteNotification, &all.popups, &all.javaPopups, &all.levelUpPopup, &all.lbTop,
-        &all.slot, &all.collectGifts, &all.rateUs}) {
+  for (Ref<Container>* layer : {&all.asset,        &all.levels,
+                                &all.faders,       &all.margins,
+                                &all.arrows,       &all.topBar,
+                                &all.footer,       &all.lbFriends,
+                                &all.buttons,      &all.megaBonus,
+                                &all.baseMiniGame, &all.store,
+                                &all.tutorial,     &all.inviteNotification,
+                                &all.popups,       &all.javaPopups,
+                                &all.levelUpPopup, &all.lbTop,
+                                &all.slot,         &all.collectGifts,
+                                &all.rateUs}) {
     *layer = make<Container>();
     add(*layer);
   }
