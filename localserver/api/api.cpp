@@ -40,6 +40,10 @@ void Api::addToConfig(Personalizer personalizer) {
   personalizers_.push_back(std::move(personalizer));
 }
 
+void Api::onSignIn(SignInListener listener) {
+  signInListeners_.push_back(std::move(listener));
+}
+
 void Api::addOrder(const Text& name, Order order) {
   orders_[name] = std::move(order);
   http_->addOrder(name, {this, [this, name](const Dict& fields) { this->order(name, fields); }});
@@ -53,13 +57,14 @@ void Api::order(const Text& name, const Dict& fields) {
   accounts_->transaction([&] { found->second(Call(*this, accounts_->get(user), fields)); });
 }
 
-Dict Api::signIn(const Text& identity, const std::function<void(const Account&)>& created) {
+Dict Api::signIn(const Text& identity, const SignInListener& created) {
   const std::optional<Account> known = accounts_->findByIdentity(identity);
   const Account account = known ? *known : accounts_->create(identity);
   if (!known && created) created(account);
   for (const auto& [order, fields] : std::exchange(waitingOrders_, {})) {
     order(Call(*this, account, fields));
   }
+  for (const SignInListener& listener : signInListeners_) listener(account);
   return {{"user_id", account.id()}, {"guid", accounts_->openSession(account)}};
 }
 

@@ -33,6 +33,10 @@ class Api final : public Object {
   using Personalizer = std::function<void(const Account& account, Dict config)>;
   void addToConfig(Personalizer personalizer);
 
+  using SignInListener = std::function<void(const Account& account)>;
+  /// Runs at each login, in its transaction.
+  void onSignIn(SignInListener listener);
+
   /// Something that tests and developers can do to a player: `/NAME?user=1001&...`. Without "user"
   /// it waits for the next player who signs in.
   using Order = std::function<void(const Call& call)>;
@@ -42,7 +46,7 @@ class Api final : public Object {
   void order(const Text& name, const Dict& fields);
   /// Opens a session for the account of an identity, which is created if need be, and returns the
   /// reply of a login. `created` may fill a new account in.
-  Dict signIn(const Text& identity, const std::function<void(const Account&)>& created = {});
+  Dict signIn(const Text& identity, const SignInListener& created = {});
   /// The "config" of a player's configuration document.
   Dict configOf(const Account& account) const;
 
@@ -65,6 +69,7 @@ class Api final : public Object {
   Ref<ApiFaults> faults_ = make<ApiFaults>();
   std::map<std::string, Registered> operations_;
   std::vector<Personalizer> personalizers_;
+  std::vector<SignInListener> signInListeners_;
   std::map<std::string, Order> orders_;
   std::vector<std::pair<Order, Dict>> waitingOrders_;
 };

@@ -39,7 +39,8 @@ void serveFace(const FileServer& files, const Ref<HttpExchange>& exchange) {
   const std::string name = exchange->path().substr(FOLDER.size());
   unsigned number = 0;
   if (!name.empty()) std::from_chars(name.data() + 1, name.data() + name.size(), number);
-  const std::string portrait = (name.starts_with('m') ? MEN : WOMEN)[number % std::size(MEN)];
+  const std::size_t which = number % std::size(MEN);
+  const std::string portrait = name.starts_with('m') ? MEN[which] : WOMEN[which];
   const Bytes drawing = files.find("/players/" + portrait + ".vxf");
   if (!drawing) return exchange->answer(HttpBody::text("No such file"), 404);
 

@@ -11,6 +11,11 @@
 
 namespace bg::local {
 
+namespace {
+/// How long a new link may stay silent, in milliseconds.
+constexpr std::int64_t GREETING_TIMEOUT = 30'000;
+}  // namespace
+
 GameServer::GameServer(std::int32_t port)
     : socketServer_(SocketServer::open({this, &GameServer::connected}, port)) {
   Catalogue::registerAll();
@@ -102,6 +107,11 @@ void GameServer::tick() {
     logEvent("Session " + std::to_string(session->id) + " is over");
     service_.closed(session);
   }
+  std::erase_if(strangers_, [](const Ref<ClientLink>& link) {
+    const bool isSilent = link->unheardFor() > GREETING_TIMEOUT;
+    if (isSilent) link->close();
+    return isSilent;
+  });
   std::erase_if(pollers_, [](const auto& poller) { return poller.second->isForgotten(); });
 }
 

@@ -7,9 +7,17 @@ namespace bg::local {
 
 namespace {
 
+bool isAboutXp(const Value& message) {
+  return message["category"] == "XPMessage";
+}
+
+/// Messages outlast a restart of the server; the update that announced them does not.
+void announceWaiting(const Account& account) {
+  if (!account.messages(isAboutXp).empty()) account.push("upd_xp");
+}
+
 /// The client does not confirm these, so they are handed out once.
 Value getXpMessages(const Call& call) {
-  const auto isAboutXp = [](const Value& message) { return message["category"] == "XPMessage"; };
   return Dict{{"messages", call.account.takeMessages(isAboutXp)}};
 }
 
@@ -37,6 +45,7 @@ void addUserMessages(Api& api) {
   api.add("getXpMessages", getXpMessages);
   api.add("readBonusMessage", readBonusMessage);
   api.add("deleteBonusMessage", deleteBonusMessage, REPLY_NOT_READ);
+  api.onSignIn(announceWaiting);
 }
 
 }  // namespace bg::local

@@ -19,6 +19,8 @@ namespace http = boost::beast::http;
 using BytesBody = http::vector_body<std::uint8_t>;
 
 constexpr std::uint64_t LARGEST_QUESTION = 16u << 20;
+/// For a whole request to arrive, or a whole answer to be taken.
+constexpr std::chrono::seconds PATIENCE{30};
 
 /// One client of an HTTP server: its requests are answered one after the other.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
@@ -26,11 +28,13 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
   HttpSession(tcp::socket socket, std::shared_ptr<Listening> listening,
               Network::HttpHandler handler)
       : socket_(std::move(socket)),
+        deadline_(socket_.get_executor()),
         listening_(std::move(listening)),
         handler_(std::move(handler)) {}
 
   void read() {
     parser_.emplace().body_limit(LARGEST_QUESTION);
+    startDeadline();
     http::async_read(socket_, buffer_, *parser_,
                      [this, self = shared_from_this()](auto failure, std::size_t) {
                        if (!failure) ask();
@@ -38,7 +42,16 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
   }
 
  private:
+  void startDeadline() {
+    deadline_.expires_after(PATIENCE);
+    deadline_.async_wait([weak = weak_from_this()](auto cancelled) {
+      const auto self = weak.lock();
+      if (self && !cancelled) self->socket_.close();
+    });
+  }
+
   void ask() {
+    deadline_.cancel();
     auto question = parser_->release();
     HttpHeaders headers;
     for (const auto& field : question) {
@@ -64,6 +77,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
     answer_.body() = given->body.items();
     answer_.keep_alive(keep);
     answer_.prepare_payload();
+    startDeadline();
     http::async_write(socket_, answer_,
                       [this, keep, self = shared_from_this()](auto failure, std::size_t) {
                         if (!failure && keep) read();
@@ -71,6 +85,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
   }
 
   tcp::socket socket_;
+  boost::asio::steady_timer deadline_;
   std::shared_ptr<Listening> listening_;
   Network::HttpHandler handler_;
   boost::beast::flat_buffer buffer_;

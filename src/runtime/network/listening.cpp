@@ -19,7 +19,7 @@ std::unique_ptr<Network::Port> Listening::open(boost::asio::io_context& io, std:
 }
 
 Listening::Listening(boost::asio::io_context& io, std::int32_t port, Welcome welcome)
-    : acceptor_(io), welcome_(std::move(welcome)) {
+    : acceptor_(io), pause_(io), welcome_(std::move(welcome)) {
   const boost::asio::ip::tcp::endpoint place(boost::asio::ip::address_v4::loopback(),
                                              static_cast<std::uint16_t>(port));
   acceptor_.open(place.protocol());
@@ -34,9 +34,16 @@ void Listening::acceptNext() {
   acceptor_.async_accept(
       [self = shared_from_this()](const boost::system::error_code& failure, TcpSocket socket) {
         if (!self->acceptor_.is_open()) return;
-        if (!failure) self->serve([&] { self->welcome_(std::move(socket), self); });
+        if (failure) return self->acceptLater();
+        self->serve([&] { self->welcome_(std::move(socket), self); });
         self->acceptNext();
       });
+}
+
+/// Without free descriptors, accepting fails at once, again and again.
+void Listening::acceptLater() {
+  pause_.expires_after(std::chrono::milliseconds(100));
+  pause_.async_wait([self = shared_from_this()](auto) { self->acceptNext(); });
 }
 
 }  // namespace bg

@@ -4,6 +4,7 @@
 #include "runtime/world/world.h"
 
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 
 #include <cstdint>
 #include <functional>
@@ -30,9 +31,11 @@ class Listening : public std::enable_shared_from_this<Listening> {
  private:
   struct Port;
   void acceptNext();
+  void acceptLater();
 
   World& world_ = World::current();
   boost::asio::ip::tcp::acceptor acceptor_;
+  boost::asio::steady_timer pause_;
   Welcome welcome_;
 };
 
