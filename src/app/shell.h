@@ -25,6 +25,8 @@ class Shell : public Object {
   /// Asks a guest to sign in.
   virtual void openLoginPopup() {}
   virtual void showUpdateVersion() {}
+  /// Hides the notice that the player has moved up in a leaderboard.
+  virtual void hideMovedUpNotification() {}
   /// Tells the player that the session has ended for lack of input.
   virtual void showIdlePopup() {}
   /// Calls back when the player wants to try again.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/don_data.h"
+#include "model/match/don_data.h"
 #include "popups/popup.h"
 
 namespace bg {

@@ -1,0 +1,136 @@
+#include "match/screen/ending/screen_exit.h"
+
+#include "app/app_event.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/services/factory.h"
+#include "config/static_config.h"
+#include "framework/records/from_json.h"
+#include "match/screen/features/game_features.h"
+#include "model/player/my_messages.h"
+#include "model/player/my_wallet.h"
+#include "model/player/my_xp.h"
+#include "popups/coins/low_on_coins_popup.h"
+#include "popups/coins/zero_coins_popup.h"
+#include "popups/match_start.h"
+#include "popups/xp/unlock_level_popup.h"
+#include "protocol/requests.h"
+#include "room/disconnect.h"
+#include "room/room_logic.h"
+
+namespace bg {
+
+ScreenExit::ScreenExit(Ref<GameSession> shared, Ref<SpecialBonus> bonus, Ref<DonRounds> don)
+    : ScreenPart(std::move(shared)), bonus_(std::move(bonus)), don_(std::move(don)) {
+  ui.onApp(AppEvent::PLAY_BOARD_NO_COINS, {this, [this] { showCoinsPopup(view().msmGame()); }});
+  ui.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &ScreenExit::exitGame});
+}
+
+// The chain. Each of its popups starts the leaving, so that the opponent does not wait in vain.
+
+void ScreenExit::onCloseEndGamePopup() {
+  if (session->isTournamentLocation()) return exitGame();
+  if (bonus_->isPending()) {
+    disconnectGame();
+    return bonus_->showSpecialBonusPopup({this, &ScreenExit::onCloseEndGamePopup});
+  }
+  if (tryShowUnlockLocationMessage()) return;
+  if (don_->canOffer()) {
+    disconnectGame();
+    return don_->showOffer();
+  }
+  if (!tryShowSharePopup()) exitGame();
+}
+
+bool ScreenExit::tryShowUnlockLocationMessage() {
+  const Ref<MyMessages> messages = MyMessages::INSTANCE();
+  for (const Ref<UserMessage>& message : messages->getMessages()) {
+    const auto unlock = message.as<XPMessageLevelUnlock>();
+    const Ref<Level> level =
+        unlock && unlock->is_first_level ? Level::getLevel(unlock->level_id) : nullptr;
+    if (!level) continue;
+    const UnlockLevelPopup::Options options{.isFirstUnlock = true,
+                                            .onPlay = {this, &ScreenExit::play},
+                                            .onClose = {this, &ScreenExit::onCloseEndGamePopup}};
+    view().msmGame()->showPopup(make<UnlockLevelPopup>(level, options), dimAndPopIn());
+    messages->deleteMessage(message);
+    disconnectGame();
+    return true;
+  }
+  return false;
+}
+
+bool ScreenExit::tryShowSharePopup() {
+  const Ref<GameShares> shares = GameFeatures->shares;
+  if (Environment::isMirvo() || didShowSharePopup_ || !shares->hasShares()) return false;
+  const Value& minLevel = StaticConfig->config->behaviors[0]["congratulations_popup"];
+  if (MyXp::instance()->level() < fromJson<std::int32_t>(minLevel)) return false;
+
+  didShowSharePopup_ = true;
+  RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
+  disconnectGame();
+  const Callback<> onClose{this, [this] {
+                             Globals->shareSource = nullptr;
+                             onCloseEndGamePopup();
+                           }};
+  view().msmGame()->showPopup(shares->newSharePopup(onClose), dimAndPopIn());
+  return true;
+}
+
+// A new opponent.
+
+void ScreenExit::playAgain() {
+  if (bonus_->isPending()) return bonus_->showSpecialBonusPopup({this, &ScreenExit::playAgain});
+  const Ref<Level> level = Level::locations->currentLevel;
+  const Ref<Level> alternative = level->invite ? Level::getLevel(level->altLevelId) : nullptr;
+  play(alternative ? alternative : level);
+}
+
+void ScreenExit::playLowerTable() {
+  const Ref<Level> level =
+      Level::getHighestAvailable(MyWallet::instance()->currentBalance(), MyXp::instance()->level());
+  play(level ? level : Level::getFirst());
+}
+
+void ScreenExit::play(const Ref<Level>& level) {
+  view().msmMeta()->clear();
+  Level::locations->currentLevel = level;
+  MatchStart::instance()->play(level, view().msmGame());
+}
+
+void ScreenExit::showCoinsPopup(const Ref<PopupManager>& manager) {
+  if (MyWallet::instance()->currentBalance() < Level::locations->MIN_BET) {
+    return manager->showPopup(make<ZeroCoinsPopup>(), dimAndPopIn());
+  }
+  manager->showPopup(make<LowOnCoinsPopup>(Callback<>(this, &ScreenExit::playLowerTable)),
+                     dimAndPopIn());
+}
+
+// Leaving.
+
+void ScreenExit::exitGame() {
+  if (isDisconnectingStarted_) return returnToPrevState();
+  view().msmGame()->showPopup(make<Popup>(assets()->newWaitPopup(), PopupType::WAIT_ANIMATION),
+                              {.background = true});
+  disconnectGame({this, &ScreenExit::returnToPrevState});
+}
+
+void ScreenExit::disconnectGame(const Callback<>& onComplete) {
+  if (std::exchange(isDisconnectingStarted_, true)) return;
+  RoomLogic::SINGLETON()->removeGraphics(session->screen.lock().as<RoomGraphicsI>());
+  Disconnect->disconnect(onComplete);
+}
+
+void ScreenExit::returnToPrevState() {
+  if (isDisposed_) return;
+  constexpr bool FADE = true;
+  Screens::setState(session->isTournamentLocation() ? Screens::TOURNAMENT_TREE : Screens::LOBBY,
+                    FADE);
+}
+
+void ScreenExit::dispose() {
+  isDisposed_ = true;
+  ScreenPart::dispose();
+}
+
+}  // namespace bg

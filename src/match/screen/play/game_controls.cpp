@@ -1,0 +1,102 @@
+#include "match/screen/play/game_controls.h"
+
+#include "app/display/display.h"
+#include "app/edition/environment.h"
+#include "app/helpers/i18n.h"
+#include "app/services/factory.h"
+#include "app/services/kont_agent.h"
+#include "match/screen/features/game_features.h"
+#include "match/screen/view/sound_toggles.h"
+#include "model/match/game_event.h"
+#include "popups/tutorial/tutorial.h"
+#include "room/room_logic.h"
+
+namespace bg {
+
+GameControls::GameControls(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
+  ui.on(view().storeBtn(), PointerEvent::CLICK, {this, &GameControls::toggleStore});
+  ui.on(view().resignBtn(), PointerEvent::CLICK, {this, &GameControls::askToResign});
+  wirePicture(view().topBar()->myAvatar(), view().myDetails());
+  wirePicture(view().topBar()->opAvatar(), view().opDetails());
+  if (view().buttons()) wireButtonRow(*view().buttons());
+  ui.onDispatcher(MatchEvent::MATCH_LEAVE, {this, &GameControls::resign});
+}
+
+void GameControls::wireButtonRow(const ButtonRow& row) {
+  const auto onClick = [this](const Ref<ArtButton>& button, auto action) {
+    ui.on(button, PointerEvent::CLICK, {this, action});
+  };
+  const Text location = session->level->name;
+  onClick(row.fullScreenBtn, &GameControls::toggleFullScreen);
+  onClick(row.muteSfxBtn, [location] { SoundToggles::toggleSfx(location); });
+  onClick(row.muteTracksBtn, [location] { SoundToggles::toggleMusic(location); });
+  onClick(row.highOrLowBtn,
+          [] { GameFeatures->miniGames->openMiniGame(GameMiniGames::HIGH_OR_LOW); });
+  onClick(row.blackJackBtn,
+          [] { GameFeatures->miniGames->openMiniGame(GameMiniGames::BLACK_JACK); });
+  onClick(row.slotsBtn, [] {
+    GameFeatures->miniGames->openMiniGame(GameMiniGames::SLOTS);
+    KontAgent::trackEvent("Slots", "Slots Button Clicks", "Game");
+  });
+
+  const Ref<GameMiniGames> games = GameFeatures->miniGames;
+  if (games->isConfigsLoaded()) return view().showMiniGameButtons();
+  games->loadConfigs({session->view, &GameView::showMiniGameButtons});
+}
+
+/// A phone has room for one card only.
+void GameControls::wirePicture(const Ref<Avatar>& picture, const Ref<UserDetails>& card) {
+  ui.on(picture, PointerEvent::CLICK, {this, [this, card](Event& click) {
+                                         click.stop();  // a tap on the stage closes the cards
+                                         if (Environment::isPhone()) {
+                                           view().myDetails()->show(false);
+                                           view().opDetails()->show(false);
+                                         }
+                                         card->show(!card->isShowed());
+                                       }});
+}
+
+void GameControls::toggleStore() {
+  GameFeatures->store->toggle();
+  KontAgent::trackEvent("Game Store Button", "Click");
+}
+
+void GameControls::toggleFullScreen() {
+  if (Display::isFullScreen()) {
+    Display::exitFullScreen();
+  } else {
+    Display::fullScreen();
+  }
+  KontAgent::trackEvent("Full Screen Toggle", Display::isFullScreen() ? "Off" : "On",
+                        session->level->name);
+}
+
+void GameControls::askToResign() {
+  const Ref<GameTournament> tournament = GameFeatures->tournament;
+  if (tournament->tournamentIsRunning()) {
+    return view().msmGame()->showPopup(tournament->newLeavePopup(), dimAndPopIn());
+  }
+  if (Tutorial::isFTUEStep()) view().layerTutorial()->setVisible(false);
+  const Callback<> goOn{this, [this] { view().layerTutorial()->setVisible(true); }};
+  const Dict texts{
+      {"title", I18n::getVar("Are you sure ?")},
+      {"txt",
+       I18n::getVar(
+           "If you resign you may be Gammoned or Backgammoned (determined by our system).")}};
+  const auto popup = make<GeneralPopup>(
+      assets()->newResignPopup(), GeneralPopupOptions{.texts = texts,
+                                                      .onAccept = {this, &GameControls::resign},
+                                                      .onCancel = goOn,
+                                                      .onClose = goOn,
+                                                      .acceptLabel = "Resign"});
+  popup->type = PopupType::RESIGN;
+  view().msmGame()->showPopup(popup, dimAndPopIn());
+}
+
+void GameControls::resign() {
+  view().resignBtn()->setEnabled(false);
+  RoomLogic::SINGLETON()->doChooseToLose();
+  session->game->disableBoard();
+}
+
+}  // namespace bg

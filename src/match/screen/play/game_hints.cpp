@@ -1,0 +1,103 @@
+#include "match/screen/play/game_hints.h"
+
+#include "app/debug/test_unit.h"
+#include "app/edition/environment.h"
+#include "app/helpers/i18n.h"
+#include "app/services/factory.h"
+#include "app/services/kont_agent.h"
+#include "app/services/purchase_source.h"
+#include "app/sounds/sound_manager.h"
+#include "config/static_config.h"
+#include "match/screen/features/game_features.h"
+#include "popups/tutorial/tutorial.h"
+#include "runtime/data/letter_case.h"
+
+namespace bg {
+
+namespace {
+
+constexpr double START_NOTICE_SECONDS = 2;
+
+struct MiniGame {
+  const char* name;
+  const char* analyticsName;
+};
+constexpr MiniGame MINI_GAMES[] = {{GameMiniGames::HIGH_OR_LOW, PurchaseSource::MINIGAME_HILO},
+                                   {GameMiniGames::BLACK_JACK, PurchaseSource::MINIGAME_BLACKJACK},
+                                   {GameMiniGames::SLOTS, PurchaseSource::MINIGAME_SLOTS}};
+
+/// The art is made only if the tip will show.
+void offerTip(const char* name, Ref<Clip> (IAssets::*newArt)(), const Ref<Button>& target,
+              const Text& title, const Text& body) {
+  if (!target || !Tutorial::INSTANCE->shouldShow(Tutorial::GAME, name)) return;
+  const Ref<Clip> art = (assets().get()->*newArt)();
+  Tutorial::INSTANCE->show2({Tutorial::GAME, name, art, title, body}, target,
+                            {target->width() / 2, 0});
+}
+
+}  // namespace
+
+GameHints::GameHints(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
+  ui.on(session->game, EntryEvent::ACCEPTED, {this, &GameHints::gotEntry});
+}
+
+void GameHints::firstTurn(std::int32_t userId) {
+  const bool isMine = session->isMe(userId);
+  const auto notice = make<Popup>(assets()->newBlackPopup(),
+                                  isMine ? PopupType::YOU_START : PopupType::OPPONENT_START);
+  notice->setText({{"txt", isMine ? "You Start" : "Opponent Start"}});
+  notice->setTime(START_NOTICE_SECONDS);
+  view().msmGame()->showPopup(notice);
+  SoundManager::instance()->playSoundSfx("bg_turn_message");
+  tryOpenMiniGames();
+  KontAgent::trackEvent("Install", "Match", "Start");
+}
+
+void GameHints::tryOpenMiniGames() {
+  const Ref<GameMiniGames> games = GameFeatures->miniGames;
+  const std::int32_t match = session->myUser->totalMatches() + 1;
+  if (Environment::isPhone() || games->isOpened() || match == 1) return;
+  if (TestUnit::isActive(TestUnitsEnum::DISABLE_POPUPS)) return;
+  for (const auto& [name, analyticsName] : MINI_GAMES) {
+    const bool isSlots = std::string_view(name) == GameMiniGames::SLOTS;
+    if (isSlots && !StaticConfig->config->slotsMinigameEnabled) continue;
+    if (!games->isActive(name) || games->popup(name) == 0 || match % games->popup(name) != 0) {
+      continue;
+    }
+    games->openMiniGame(name);
+    KontAgent::trackEvent(analyticsName, "Game Popup");
+    return;
+  }
+}
+
+void GameHints::showRollTip() {
+  if (!StaticConfig->isUserFirstMatch() || !Tutorial::INSTANCE->newUserCurStep.isNull()) return;
+  Tutorial::INSTANCE->newUserCurStep = Tutorial::CLICK_TO_ROLL_STEP;
+  offerTip(Tutorial::ROLL_DICE_BTN, &IAssets::newTutorialRollDice, session->game->getRollButton(),
+           upperCase(I18n::getVar("Click to roll")), nullptr);
+}
+
+void GameHints::showDoubleTip() {
+  const Ref<Button> button = session->game->getDoubleButton();
+  if (StaticConfig->isUserFirstMatch() || !button || !button->visible()) return;
+  offerTip(
+      Tutorial::DOUBLE_BTN, &IAssets::newTutorialDouble, button, I18n::getVar("Doubling cube"),
+      I18n::getVar("Strategy alert! Use this to corner your opponent. If they decline, you win!"));
+}
+
+void GameHints::gotEntry(const EntryEvent& entry) {
+  const bool isMine = session->isMe(entry.storedByUserId);
+  if (entry.key == MatchKey::ROLL && isMine) {
+    Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::ROLL_DICE_BTN);
+    Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
+  }
+  const bool isOffer =
+      entry.key == MatchKey::OFFER_DOUBLE || entry.key == MatchKey::OFFER_DOUBLE_BOT;
+  if (!isOffer || StaticConfig->isUserFirstMatch()) return;
+  if (isMine) Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
+  offerTip(Tutorial::ACCEPT_DOUBLE_BTN, &IAssets::newTutorialAcceptDouble,
+           session->game->getAcceptDoubleButton(), I18n::getVar("Accept the offer to double"),
+           I18n::getVar("Accept to double the bet. Remember, if you choose ‘No’, you lose!"));
+}
+
+}  // namespace bg

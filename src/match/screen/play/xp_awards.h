@@ -1,0 +1,28 @@
+#pragma once
+
+#include "match/controller/entry_event.h"
+#include "match/screen/game_session.h"
+
+namespace bg {
+
+class XPMessageLevelUp;
+
+/// Awards XP for what the player does in a match, and shows the gains and the level-ups.
+class XpAwards final : public ScreenPart {
+ public:
+  explicit XpAwards(Ref<GameSession> shared);
+
+  /// Floats the XP of a match's result up from the player's picture.
+  void showResultXp(std::int32_t amount);
+  void dispose() override;
+
+ private:
+  void gotEntry(const EntryEvent& entry);
+  void addXP(const Text& ruleName, std::int32_t count = 1);
+  void showXpAnimation(std::int32_t amount, Point place);
+  void updateXP();
+  void gotNewMessages();
+  void showLevelUp(const XPMessageLevelUp& levelUp);
+};
+
+}  // namespace bg

@@ -1,0 +1,27 @@
+#include "match/screen/state_multi.h"
+
+#include "framework/logs/logger.h"
+#include "model/match/game.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Logger> log{"StateMulti", 100};
+
+}  // namespace
+
+Logger& StateMulti::getLogger() const {
+  return *log;
+}
+
+void StateMulti::sendStartOffer() {
+  sendOffer(usualOffer());
+}
+
+void StateMulti::matchStarted() {
+  const bool isRandom = Game->table->tableInfo.autoMatch.find(TableInfo::RANDOM) != Text::npos;
+  trackMatch(isRandom ? "Random" : "PlayWithFriends");
+}
+
+}  // namespace bg

@@ -1,0 +1,57 @@
+#include "match/screen/view/game_side_bar.h"
+
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/sounds/sound_manager.h"
+#include "match/screen/features/game_features.h"
+#include "match/screen/view/sound_toggles.h"
+#include "runtime/art/art.h"
+
+namespace bg {
+
+namespace {
+
+constexpr double AVATAR_SIZE = 64;
+constexpr Point MATCH_CLOCK_PLACE{37.5, -92};
+
+}  // namespace
+
+GameSideBar::GameSideBar()
+    : GameBar(AVATAR_SIZE, Environment::isPhone() ? "Cur. bet" : "Current bet"),
+      storeBtn_(ui.button("store_btn", "gameSideBar.storeBtn", {})),
+      resignBtn_(ui.button("resign_btn", "gameSideBar.resignBtn", {})) {
+  const Ref<SoundManager> sounds = SoundManager::instance();
+  ui.toggle("sfx_btn", "gameSideBar.sfxBtn", !sounds->isMuteSfxs(),
+            {this, [] { SoundToggles::toggleSfx("Game"); }});
+  ui.toggle("soundtrack_btn", "gameSideBar.soundtrackBtn", !sounds->isMuteTracks(),
+            {this, [] { SoundToggles::toggleMusic("Game"); }});
+  ui.button("settings_btn", "gameSideBar.settingsBtn",
+            {this, [this] { showSettings(!resignBtn_->visible()); }});
+  showSettings(false);
+}
+
+void GameSideBar::postConstruct() {
+  if (!GameFeatures->tournament->hasMatchClock()) return;
+  const Ref<Clip> clock = Art::create("side_match_clock");
+  for (const char* arrow : {"my_arrow_mc", "op_arrow_mc"}) clock->child<Clip>(arrow)->stopAt("on");
+  clock->moveTo(MATCH_CLOCK_PLACE);
+  addMatchClock(clock);
+  hideBets();
+}
+
+void GameSideBar::setSize(double w, double h) {
+  moveTo(-w / 2, 0);
+  setScale(h / ui.art()->height());
+  placeGiftSlots();
+  const double giftScale = Environment::isIOSDevice() ? DisplayPort::IPHONE_SCALE / scaleY() : 1;
+  for (const Player* player : {&me_, &op_}) {
+    player->giftSlot->setScaleX(-giftScale);
+    player->giftSlot->setScaleY(giftScale);
+  }
+}
+
+void GameSideBar::showSettings(bool shown) {
+  for (const char* button : {"soundtrack_btn", "sfx_btn", "resign_btn"}) ui.show(button, shown);
+}
+
+}  // namespace bg

@@ -1,0 +1,38 @@
+#include "match/screen/view/match_time.h"
+
+#include "app/helpers/time_format.h"
+#include "model/match/game.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+constexpr std::uint32_t WHITE = 0xFFFFFF;
+constexpr std::uint32_t RED = 0xFF0000;
+constexpr std::uint32_t BLACK = 0x000000;
+
+}  // namespace
+
+MatchTime::MatchTime(Ref<TextField> field) : field_(std::move(field)) {
+  field_->setText("");
+}
+
+void MatchTime::setSeconds(std::int32_t seconds) {
+  seconds = std::max(seconds, 0);
+  if (seconds == seconds_) return;
+  seconds_ = seconds;
+  field_->setText((seconds < 600 ? "0" : "") +
+                  TimeFormat::formatTime(seconds, TimeFormat::MINUTES));
+  if (isLow_ || seconds > Game->secondsPerMatch / 5) return;
+  isLow_ = true;
+  setOnTurn(true);
+}
+
+void MatchTime::setOnTurn(bool isOnTurn) {
+  const std::uint32_t running = isLow_ ? RED : WHITE;
+  field_->setFormat({.colour = isOnTurn ? running : BLACK});
+}
+
+}  // namespace bg
