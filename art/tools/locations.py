@@ -288,6 +288,23 @@ def garden_terrace():
              *board("#f6f0e2", "#d0dcb0", ("#5a9a50", "#5a2458"), ("#fff0f8", "#c4502a"))])
 
 
+def with_trophy(scene):
+    """A tournament is played at one of the locations, for a cup."""
+    drawings, items = scene()
+    cup = [line("M-19-58H-31Q-31-36-14-34M19-58H31Q31-36 14-34", "#e0a02c", 5),
+           path("M-21-66H21Q22-30 5-24V-12H15V-4H-15V-12H-5V-24Q-22-30-21-66Z", "url(#cup)", stroke=INK,
+                stroke_width=2, stroke_linejoin="round"), box(-21, -5, 42, 11, 2, "#4a2410", stroke=INK)]
+    return [*drawings, gradient("cup", "#e0a02c", "#fff3b0 30%", "#c07c1c", x2=1, y2=0)], [*items, placed(cup, 92, 146)]
+
+
+def harbour_cup():
+    return with_trophy(old_harbour)
+
+
+def royal_masters():
+    return with_trophy(royal_palace)
+
+
 def label(words, x, y, size, fill="#fff8e4", edge="#2a1206"):
     style = attributes(dict(x=x, y=y, data_width=196, text_anchor="middle", font_family="Fredoka",
                             font_weight=600, font_size=size, fill=fill, stroke=edge, stroke_width=size / 5.5,
@@ -326,7 +343,8 @@ def banner(name, colours, picture, title, offer):
 
 
 if __name__ == "__main__":
-    for scene in (royal_palace, old_harbour, brazil, grand_bazaar, vegas, riviera, garden_terrace):
+    for scene in (royal_palace, old_harbour, brazil, grand_bazaar, vegas, riviera, garden_terrace,
+                  harbour_cup, royal_masters):
         drawings, items = scene()
         write(f"locations/{scene.__name__}.vxf", (0, 0, SIDE, SIDE), drawings, [*items, area(0, 0, SIDE, SIDE)],
               "A location's picture in the lobby")
