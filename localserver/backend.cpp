@@ -11,7 +11,8 @@ Backend::Backend(const BackendOptions& options)
       config(make<GameConfig>(GameConfig::Ports{http->port(), game->port()})),
       accounts(make<Accounts>(config, options.data)),
       api(make<Api>(accounts, http)),
-      rooms(make<RoomServer>(game)) {
+      books(make<AccountBooks>(*api)),
+      rooms(make<RoomServer>(game, books)) {
   game->addTo(*http);
   addFaces(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/api/api.h"
+#include "localserver/game/account_books.h"
 #include "localserver/game/room_server.h"
 #include "localserver/local_server.h"
 #include "runtime/storage/art_folder.h"
@@ -27,6 +28,7 @@ class Backend final : public Object {
   const Ref<GameConfig> config;
   const Ref<Accounts> accounts;
   const Ref<Api> api;
+  const Ref<AccountBooks> books;
   const Ref<RoomServer> rooms;
 
  private:

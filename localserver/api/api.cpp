@@ -3,6 +3,9 @@
 #include "localserver/to_json.h"
 #include "runtime/data/bytes.h"
 #include "runtime/formats/json.h"
+#include "runtime/world/world.h"
+
+#include <algorithm>
 
 namespace bg::local {
 
@@ -74,6 +77,13 @@ Dict Api::configOf(const Account& account) const {
   return config;
 }
 
+bool Api::isAnotherOnline(const Account& account) const {
+  const std::int64_t since = World::current().clock().now() - 60000;
+  return std::ranges::any_of(lastRequests_, [&](const auto& last) {
+    return last.first != account.id() && last.second > since;
+  });
+}
+
 void Api::asked(const Ref<HttpExchange>& exchange) {
   const Dict fields = fieldsOf(exchange->body());
   const auto method = fromJson<Text>(Value(fields)["method"]);
@@ -103,6 +113,7 @@ Reply Api::replyTo(const Text& method, const Dict& fields) {
   if (found->second.options.needsSession) {
     account = accounts_->findBySession(fromJson<Text>(fields["guid"]));
     if (!account) return errorReply(401, "The session has expired");
+    lastRequests_[account->id()] = World::current().clock().now();
   }
   Reply reply;
   accounts_->transaction(

@@ -49,6 +49,8 @@ class Api final : public Object {
   Dict signIn(const Text& identity, const SignInListener& created = {});
   /// The "config" of a player's configuration document.
   Dict configOf(const Account& account) const;
+  /// Whether any other player has made a request within the last minute.
+  bool isAnotherOnline(const Account& account) const;
 
   Accounts& accounts() const { return *accounts_; }
   ApiFaults& faults() const { return *faults_; }
@@ -70,6 +72,7 @@ class Api final : public Object {
   std::map<std::string, Registered> operations_;
   std::vector<Personalizer> personalizers_;
   std::vector<SignInListener> signInListeners_;
+  std::map<std::int32_t, std::int64_t> lastRequests_;  ///< their times, by account
   std::map<std::string, Order> orders_;
   std::vector<std::pair<Order, Dict>> waitingOrders_;
 };

@@ -50,6 +50,13 @@ const Location& Call::location(std::string_view name) const {
   return *found;
 }
 
+Location Call::venue(std::string_view name) const {
+  for (const Location& each : fromJson<List<Location>>(config["tournaments"])) {
+    if (each.level_id == get<std::int32_t>(name)) return each;
+  }
+  return location(name);
+}
+
 void Call::checkSignature(std::string_view name, const Text& signedText) const {
   demand(get<Text>(name) == md5(signedText), "The signature " + std::string(name) + " is right");
 }

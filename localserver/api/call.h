@@ -38,6 +38,8 @@ class Call final {
   }
   /// The location whose id stands in a field.
   const Location& location(std::string_view name) const;
+  /// The same where it may also be a tournament's location.
+  Location venue(std::string_view name) const;
 
   /// Demands that the field is the MD5 of the text.
   void checkSignature(std::string_view name, const Text& signedText) const;

@@ -14,6 +14,8 @@ void RoomExit::disconnect(const Callback<>& onComplete, bool fromRoom, bool from
   fromRoom_ = fromRoom;
   fromGame_ = fromGame;
   RoomLogic::SINGLETON()->addGraphics(this);
+  isConfirmed_ = false;
+  answer_->begin({this, &RoomExit::finish});
   next();
 }
 
@@ -26,10 +28,22 @@ void RoomExit::next() {
     log->debug("doEnterGame(null)");
     room->doEnterGame(nullptr);
   } else {
-    log->debug("finish");
-    room->removeGraphics(this);
-    std::exchange(onComplete_, {})();
+    isConfirmed_ = true;
+    finish();
   }
+}
+
+void RoomExit::finish() {
+  log->debug("finish");
+  const Callback<> onComplete = onComplete_;
+  cancel();
+  onComplete();
+}
+
+void RoomExit::cancel() {
+  if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->removeGraphics(this);
+  answer_->end();
+  onComplete_ = nullptr;
 }
 
 void RoomExit::passEvent(const Record& event) {

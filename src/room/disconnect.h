@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/services/answer_wait.h"
 #include "room/room_listeners.h"
 #include "runtime/core/callback.h"
 #include "runtime/core/per_world.h"
@@ -7,7 +8,7 @@
 namespace bg {
 
 /// Leaves the room and then the game, before the player goes anywhere else. The server has to
-/// confirm it; a connection that is lost for good ends the session instead.
+/// confirm it; when it does not, the caller is called back all the same after a while.
 ///
 ///     Disconnect->disconnect({this, &PlayBoard::left});
 class RoomExit final : public Object, public RoomGraphicsI {
@@ -15,16 +16,23 @@ class RoomExit final : public Object, public RoomGraphicsI {
   /// Calls back once both are left, at once when there is nothing to leave. Only the last who asked
   /// is called.
   void disconnect(const Callback<>& onComplete, bool fromRoom = true, bool fromGame = true);
+  /// Whether the server confirmed the last request that ended.
+  bool isConfirmed() const { return isConfirmed_; }
+  /// Forgets the request that is under way.
+  void cancel();
 
   void passEvent(const Record& event) override;
   Text getName() const override { return "Disconnect"; }
 
  private:
   void next();
+  void finish();
 
   Callback<> onComplete_;
   bool fromRoom_ = false;
   bool fromGame_ = false;
+  bool isConfirmed_ = false;
+  const Ref<AnswerWait> answer_ = make<AnswerWait>();
 };
 inline const PerWorld<RoomExit> Disconnect;
 

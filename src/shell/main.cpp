@@ -14,6 +14,7 @@
 #include "config/level.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
+#include "lobby/start/setup.h"
 #include "messenger/mobile_network_controller.h"
 #include "model/error_reporter.h"
 #include "model/player/my_messages.h"
@@ -90,6 +91,7 @@ void Main::start() {
   Display::init();
   SoundManager::instance()->listenToClips();
   PopupsSetup::start();
+  MatchStartSetup::start();
   MyMessages::init();
   listenToPage();
   listenToService();
@@ -151,6 +153,7 @@ void Main::resetApp() {
   log->info("resetApp");
   Globals->resetApp();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
+  MatchStartSetup::reset();
   Level::iOS_Reset();
   errors_->reset();
   PopupsSetup::reset();

@@ -12,6 +12,8 @@ void addPlayer(Api& api);
 void addUserMessages(Api& api);
 void addLocations(Api& api);
 void addTutorials(Api& api);
+void addMatches(Api& api);
+void addBots(Api& api);
 void addEmptyOffers(Api& api);
 
 inline constexpr void (*FEATURES[])(Api&) = {
@@ -21,6 +23,8 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addUserMessages,   //
     addLocations,      //
     addTutorials,      //
+    addMatches,        //
+    addBots,           //
     addEmptyOffers,    //
 };
 

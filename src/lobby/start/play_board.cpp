@@ -1,13 +1,128 @@
 #include "lobby/start/play_board.h"
 
 #include "app/app.h"
-#include "runtime/core/per_world.h"
+#include "app/debug/test_unit.h"
+#include "app/screens/screens.h"
+#include "config/level.h"
+#include "framework/logs/logger.h"
+#include "lobby/start/board_loader.h"
+#include "lobby/start/get_room.h"
+#include "lobby/start/quick_play.h"
+#include "lobby/start/single_player.h"
+#include "match/bot/bot_user.h"
+#include "model/player/my_wallet.h"
+#include "model/sounds.h"
+#include "room/disconnect.h"
+#include "room/invite.h"
 
 namespace bg {
 
 namespace {
+const PerWorld<Logger> log{"PlayBoard", 30};
 const PerWorld<Ref<PlayBoard>> instance{};
-}
+}  // namespace
+
+/// One start, in the order of its steps.
+class PlayBoard::Steps final : public Object {
+ public:
+  Steps(const Ref<PlayBoard>& owner, const Ref<Level>& level, const Ref<PopupManager>& msm,
+        const MatchRequest& request)
+      : owner_(owner), level_(level), popups_(msm), request_(request) {}
+
+  void begin() {
+    popups_.showWait("Please wait");
+    GetRoom::getInstance()->getRoom(level_->id, {this, &Steps::onGetRoom}, request_.isTournament);
+  }
+
+ private:
+  void onGetRoom() {
+    log->info("onGetRoom, getCoins");
+    answer_->begin({this, &Steps::giveUp});
+    MyWallet::instance()->getCoins({this, &Steps::onGetCoins});
+  }
+
+  void onGetCoins() {
+    log->info("onGetCoins");
+    answer_->end();
+    if (!level_->canPlay(MyWallet::instance()->currentBalance()) && !request_.isTournament) {
+      log->info("no coins");
+      return App::dispatchEvent(AppEvent::PLAY_BOARD_NO_COINS);
+    }
+    log->info("disconnect");
+    Sounds::loadLocationSounds(level_);
+    Disconnect->disconnect({this, &Steps::onDisconnect});
+  }
+
+  void onDisconnect() {
+    if (!Disconnect->isConfirmed()) return giveUp();
+    log->info("onDisconnect, load board");
+    App::addEventListener(AppEvent::BOARD_LOADED, {this, &Steps::onBoardLoaded});
+    popups_.showLoadingBoard();
+    BoardLoader::getInstance()->load(level_);
+  }
+
+  void onBoardLoaded() {
+    log->info("onBoardLoaded");
+    App::removeEventListener(AppEvent::BOARD_LOADED, {this, &Steps::onBoardLoaded});
+    const bool isArranged = !request_.matchString.empty();
+    if (isArranged && !request_.isBot) return playMulti();
+    answer_->begin({this, &Steps::giveUp});
+    BotUser->tryGetOpponent({.force = isArranged || TestUnit::isActive(TestUnitsEnum::PLAY_BOT),
+                             .onComplete = {this, &Steps::onGetOpponentSuccess},
+                             .onFail = {this, &Steps::onGetOpponentFail}});
+  }
+
+  void onGetOpponentSuccess(Ref<User> bot) {
+    log->info("onGetOpponentSuccess, bot=", bot->id);
+    answer_->end();
+    log->info("playSingle");
+    SinglePlayer::getInstance()->start(popups_.manager(), {this, &Steps::onPlaySingleComplete});
+  }
+
+  void onGetOpponentFail() {
+    log->info("onGetOpponentFail");
+    answer_->end();
+    playMulti();
+  }
+
+  void playMulti() {
+    log->info("playMulti");
+    QuickPlay::getInstance()->start(popups_.manager(), {this, &Steps::onPlayMultiComplete},
+                                    request_);
+  }
+
+  void onPlaySingleComplete(bool success) {
+    log->info("onPlaySingleComplete, success=", success);
+    finish(success, Screens::SINGLE);
+  }
+
+  void onPlayMultiComplete(bool success) {
+    log->info("onPlayMultiComplete, success=", success);
+    finish(success, Screens::MULTI);
+  }
+
+  static void finish(bool success, const char* screen) {
+    if (success) return Screens::setState(screen, true);
+    App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
+  }
+
+  void giveUp() {
+    log->info("no answer");
+    owner_.lock()->steps_ = nullptr;
+    popups_.clear();
+    Disconnect->disconnect({});
+    App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
+  }
+
+  const Weak<PlayBoard> owner_;
+  const Ref<Level> level_;
+  const StartPopups popups_;
+  const MatchRequest request_;
+  const Ref<AnswerWait> answer_ = make<AnswerWait>();
+};
+
+PlayBoard::PlayBoard() = default;
+PlayBoard::~PlayBoard() = default;
 
 Ref<PlayBoard> PlayBoard::getInstance() {
   if (!*instance) *instance = make<PlayBoard>();
@@ -15,11 +130,19 @@ Ref<PlayBoard> PlayBoard::getInstance() {
 }
 
 void PlayBoard::dispose() {
-  *instance = nullptr;
+  const Ref<PlayBoard> last = std::exchange(*instance, nullptr);
+  if (!last) return;
+  last->isDisposed_ = true;
+  last->steps_ = nullptr;
 }
 
-void PlayBoard::play(const Ref<Level>&, const Ref<PopupManager>&, const MatchRequest&) {
-  App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
+void PlayBoard::play(const Ref<Level>& level, const Ref<PopupManager>& msm,
+                     const MatchRequest& request) {
+  if (isDisposed_) return;
+  log->info("play, level=", level->name, ", matchString=", request.matchString);
+  if (request.matchString.isNull() || request.isTournament) Invite->clear("PlayBoard");
+  steps_ = make<Steps>(this, level, msm, request);
+  Ref(steps_)->begin();
 }
 
 }  // namespace bg

@@ -15,13 +15,22 @@ class PopupManager;
 ///     PlayBoard::getInstance()->play(level, msm_, {.matchString = matchString});
 class PlayBoard final : public Object {
  public:
+  PlayBoard();
+  ~PlayBoard() override;
+
   static Ref<PlayBoard> getInstance();
   /// Drops the instance; its pending steps end without effect.
   static void dispose();
 
-  /// Without a popup manager no popup is shown.
+  /// Replaces a start that is under way. Without a popup manager no popup is shown.
   void play(const Ref<Level>& level, const Ref<PopupManager>& msm,
             const MatchRequest& request = {});
+
+ private:
+  class Steps;
+
+  Ref<Steps> steps_;  ///< of the last start; once they are dropped, late answers reach nobody
+  bool isDisposed_ = false;
 };
 
 }  // namespace bg

@@ -1,0 +1,46 @@
+#include "lobby/start/board_loader.h"
+
+#include "app/app.h"
+#include "app/helpers/static_gui.h"
+#include "config/level.h"
+#include "framework/errors/my_error_handler.h"
+
+namespace bg {
+
+namespace {
+const PerWorld<Logger> log{"BoardLoader", 100};
+const PerWorld<BoardLoader> instance{};
+}  // namespace
+
+BoardLoader::BoardLoader() {
+  loader_->listen(XLoader::COMPLETE, {this, &BoardLoader::onLoadComplete});
+  loader_->listen(XLoader::ERROR, {this, &BoardLoader::onLoadFail});
+}
+
+Ref<BoardLoader> BoardLoader::getInstance() {
+  return &*instance;
+}
+
+void BoardLoader::load(const Ref<Level>& level) {
+  if (loader_) loader_->load(level->boardUrl);
+}
+
+void BoardLoader::onLoadComplete() {
+  if (*TEST_BOARD) return App::dispatchEvent(AppEvent::BOARD_LOADED, *TEST_BOARD);
+  content = loader_->content().as<Container>();  // a board file's root is the board symbol
+  if (!content) return onLoadFail({XLoader::ERROR, "The art holds no board"});
+  App::dispatchEvent(AppEvent::BOARD_LOADED, content);
+}
+
+void BoardLoader::onLoadFail(const ErrorEvent& error) {
+  log->error("onLoadFail: ", loader_->originalURL());
+  MyErrorHandler::throwError("Failed to load Board, e=" + error.text);
+}
+
+void BoardLoader::dispose() {
+  if (!loader_) return;
+  std::exchange(loader_, nullptr)->close();
+  StaticGUI::safeRemoveChild(std::exchange(content, nullptr));
+}
+
+}  // namespace bg

@@ -1,0 +1,88 @@
+#include "lobby/start/search_popup.h"
+
+#include "app/edition/environment.h"
+#include "app/helpers/i18n.h"
+#include "app/services/factory.h"
+#include "app/sounds/sound_manager.h"
+#include "config/static_config.h"
+#include "lobby/start/avatars_animation.h"
+#include "model/sounds.h"
+#include "room/invite.h"
+
+namespace bg {
+
+namespace {
+
+constexpr const char* COUNTER_SOUND = "bg_search_counter";
+constexpr std::int32_t FADE_SECONDS = 2;
+constexpr std::int32_t REEL_SIZE = 54;
+constexpr double REEL_SIZE_ON_PHONES = 96;
+
+}  // namespace
+
+SearchPopup::SearchPopup(const Callback<>& onClose)
+    : Popup(assets()->newSearchPopup()), onClose_(onClose) {}
+
+SearchPopup::~SearchPopup() = default;
+
+void SearchPopup::init() {
+  SoundManager::instance()->playSoundTrack(Sounds::SEARCH_CUE, 1, 0, 100);
+  const bool isPhone = Environment::isPhone();
+  const bool waitsForFriend = Invite->isInvitor;
+  const double pictureSize = isPhone ? 98 : 54;
+  ui.button("close_btn", "searchPopup.closeBtn", {this, &SearchPopup::close});
+  ui.avatar("my_avatar", pictureSize, StaticConfig->my_user->avatarUrl());
+  ui.text("my_txt", I18n::getVar("You"));
+  ui.show("close_btn", waitsForFriend);
+  ui.show("friend_avatar", waitsForFriend);
+  ui.show("invite_txt", waitsForFriend && !isPhone);
+
+  // In the picture's place holder the reel turns behind the rounded frame.
+  const double shownSize = isPhone ? REEL_SIZE_ON_PHONES : REEL_SIZE;
+  reel_ = ui.own(make<AvatarsAnimation>(REEL_SIZE));
+  reel_->setScale(shownSize / REEL_SIZE);
+  reel_->moveTo(-shownSize / 2, -shownSize / 2);
+  ui.get("op_avatar/place_holder")->add(reel_);
+  waitsForFriend ? showFriend(pictureSize) : showSearch();
+}
+
+void SearchPopup::showFriend(double pictureSize) {
+  ui.hide("op_avatar");
+  ui.text("op_txt", I18n::getVar("Waiting..."));
+  ui.text("invite_txt", I18n::getVar("Tip: Notify your friend in chat when sending the invite"));
+  ui.avatar("friend_avatar", pictureSize, Invite->friendAvatarUrl);
+}
+
+void SearchPopup::showSearch() {
+  SoundManager::instance()->playSoundSfx(COUNTER_SOUND);
+  ui.text("op_txt", I18n::getVar("Searching"));
+  reel_->start();
+}
+
+void SearchPopup::setOpponent(const Ref<User>& opponent) {
+  if (!opponent) return;
+  ui.cutText("op_txt", opponent->name());
+  reel_->load(opponent->avatarUrl());
+  stopSounds();
+}
+
+void SearchPopup::disableCloseButton() {
+  ui.get<Button>("close_btn")->setEnabled(false);
+}
+
+void SearchPopup::close() {
+  onClose_();
+  stopSounds();
+}
+
+void SearchPopup::stopSounds(bool withoutFading) {
+  SoundManager::instance()->stopSoundTrack(Sounds::SEARCH_CUE, withoutFading ? 0 : FADE_SECONDS);
+  SoundManager::instance()->stopSoundSfx(COUNTER_SOUND);
+}
+
+void SearchPopup::dispose() {
+  Popup::dispose();
+  stopSounds();
+}
+
+}  // namespace bg

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "popups/popup.h"
+
+namespace bg {
+
+class AvatarsAnimation;
+class User;
+
+/// Shows while an opponent is being found: the own picture beside a spinning reel, with no way out.
+/// The inviting player of a friend match sees the friend's picture instead, and a close button.
+class SearchPopup final : public Popup {
+ public:
+  explicit SearchPopup(const Callback<>& onClose);
+  ~SearchPopup() override;
+  void init() override;
+
+  /// Null has no effect.
+  void setOpponent(const Ref<User>& opponent);
+  void disableCloseButton();
+  void stopSounds(bool withoutFading = false);
+  void dispose() override;
+
+ private:
+  void showFriend(double pictureSize);
+  void showSearch();
+  void close();
+
+  const Callback<> onClose_;
+  Ref<AvatarsAnimation> reel_;
+};
+
+}  // namespace bg

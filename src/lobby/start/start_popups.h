@@ -1,0 +1,37 @@
+#pragma once
+
+#include "runtime/core/callback.h"
+#include "runtime/core/text.h"
+
+namespace bg {
+
+class PopupManager;
+class SearchPopup;
+class User;
+
+/// The popups on the way into a match. Without a manager every call does nothing.
+class StartPopups final {
+ public:
+  explicit StartPopups(const Ref<PopupManager>& msm = nullptr);
+  Ref<PopupManager> manager() const;
+
+  /// Translates the text.
+  void showWait(const Text& text) const;
+  void showLoadingBoard() const;
+  void showConnecting() const;
+
+  void showSearch(const Callback<>& onClose) const;
+  bool isSearchShown() const;
+  /// Names the opponent in the search popup, which can no longer be closed then.
+  void showOpponent(const Ref<User>& opponent) const;
+
+  void clear() const;
+
+ private:
+  void showNotice(const Text& text, const char* type) const;
+  Ref<SearchPopup> search() const;
+
+  Weak<PopupManager> msm_;
+};
+
+}  // namespace bg
