@@ -1,8 +1,8 @@
 #include "match/board/board_container.h"
 
+#include "config/tournament_location.h"
 #include "match/board/board_buttons.h"
 #include "match/board/board_dice.h"
-#include "match/board/board_hooks.h"
 #include "match/board/board_position.h"
 #include "match/board/move_input.h"
 #include "match/board/move_replay.h"
@@ -95,7 +95,7 @@ void BoardContainer::setTurn(bool isMyTurn, bool withRoll,
   buttons_->undoBtn->setVisible(false);
   if (buttons_->doneBtn) buttons_->doneBtn->setEnabled(true);
   if (inGameBetting && inGameBetting->isEventActive() && rollBtn()->visible() &&
-      !BoardHooks::installed->hooks->isAtTournamentLocation()) {
+      !Level::locations->currentLevel.is<TournamentLocation>()) {
     inGameBetting->showLuckyButton(true);
   }
   dice_->side(isMyTurn).dice->setVisible(false);

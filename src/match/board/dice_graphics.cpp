@@ -1,7 +1,6 @@
 #include "match/board/dice_graphics.h"
 
 #include "app/sounds/sound_manager.h"
-#include "match/board/board_hooks.h"
 #include "model/sounds.h"
 #include "runtime/art/art.h"
 #include "runtime/display/pointer_event.h"
@@ -117,7 +116,7 @@ void DiceGraphics::setTakesPointer(bool takes) {
 }
 
 void DiceGraphics::clicked() {
-  if (isSpecial_) BoardHooks::installed->hooks->openDiceStore();
+  if (isSpecial_) (*openDiceStore)();
 }
 
 }  // namespace bg
