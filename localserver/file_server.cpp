@@ -1,5 +1,6 @@
 #include "localserver/file_server.h"
 
+#include "framework/records/from_json.h"
 #include "localserver/content/pictures.h"
 
 #include <map>
@@ -27,7 +28,8 @@ void FileServer::answer(const Ref<HttpExchange>& exchange, const Text& path) {
   if (file.isNull() && path.ends_with(".png")) {
     const Bytes drawing =
         find(std::filesystem::path(path.c_str()).replace_extension(".vxf").string());
-    if (drawing) file = drawPng(drawing);
+    const auto width = fromJson<std::int32_t>(exchange->query()["width"]);
+    if (drawing) file = drawPng(drawing, {.width = width});
   }
   if (file.isNull()) return exchange->answer(HttpBody::text("No such file"), 404);
   exchange->answer({file, typeOf(path.c_str())});

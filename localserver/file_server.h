@@ -8,7 +8,7 @@
 namespace bg::local {
 
 /// Answers with the files of a folder, and with nothing that lies outside it. A picture NAME.png
-/// that is not there is drawn from NAME.vxf.
+/// that is not there is drawn from NAME.vxf, at any size: NAME.png?width=40.
 class FileServer : public Object {
  public:
   explicit FileServer(std::filesystem::path folder) : folder_(std::move(folder)) {}

@@ -11,6 +11,12 @@ namespace {
 /// What the game downloads lies below this address, and here in the folder of files.
 constexpr std::string_view CONTENT = "/client/";
 
+/// What the game opens in the device's browser.
+constexpr std::pair<const char*, const char*> PAGES[] = {
+    {"/stores/", "This page stands in for the app store."},
+    {"/support", "This page stands in for the support desk."},
+};
+
 }  // namespace
 
 LocalServer::LocalServer(const Setup& setup)
@@ -18,6 +24,11 @@ LocalServer::LocalServer(const Setup& setup)
       http_(HttpServer::open({this, &LocalServer::asked}, setup.port)) {
   add("/", {files_, &FileServer::asked});
   add(CONTENT, {this, &LocalServer::askedForContent});
+  for (const auto& [path, text] : PAGES) {
+    add(path, {this, [page = text](const Ref<HttpExchange>& exchange) {
+                 exchange->answer(HttpBody::text(page));
+               }});
+  }
   add("/Services/ErrorHandler.ashx", {this, &LocalServer::gotErrorReport});
 }
 

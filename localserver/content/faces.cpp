@@ -48,7 +48,7 @@ void serveFace(const FileServer& files, const Ref<HttpExchange>& exchange) {
   const std::string colours = recolour("back", BACKGROUNDS, number) +
                               recolour("cloth", CLOTHES, number) +
                               (isGrey ? "" : recolour("hair", HAIR, number));
-  exchange->answer({drawPng(drawing, colours), "image/png"});
+  exchange->answer({drawPng(drawing, {.styleSheet = colours}), "image/png"});
 }
 
 }  // namespace

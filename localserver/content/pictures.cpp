@@ -4,12 +4,15 @@
 
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <cmath>
 #include <memory>
 
 namespace bg::local {
 
 namespace {
+
+constexpr std::int32_t WIDEST = 2048;
 
 template <class Held, class Result, class Freed>
 auto owned(Held* held, Result (*free)(Freed*)) {
@@ -28,12 +31,13 @@ cairo_status_t append(void* file, const unsigned char* data, unsigned int size) 
 
 }  // namespace
 
-Bytes drawPng(const Bytes& svg, std::string_view styleSheet) {
+Bytes drawPng(const Bytes& svg, const PictureOptions& options) {
   Fonts::context();  // makes the game's fonts the current ones
   GError* error = nullptr;
   const auto handle =
       owned(rsvg_handle_new_from_data(svg.items().data(), svg.size(), &error), g_object_unref);
   if (!handle) fail(error);
+  const std::string_view styleSheet = options.styleSheet;
   const auto* css = reinterpret_cast<const guint8*>(styleSheet.data());
   if (!styleSheet.empty() &&
       !rsvg_handle_set_stylesheet(handle.get(), css, styleSheet.size(), &error)) {
@@ -45,7 +49,8 @@ Bytes drawPng(const Bytes& svg, std::string_view styleSheet) {
   rsvg_handle_get_intrinsic_dimensions(handle.get(), nullptr, nullptr, nullptr, nullptr,
                                        &hasViewBox, &box);
   if (!hasViewBox) throw Error("A picture has no viewBox");
-  const RsvgRectangle viewport{0, 0, std::ceil(box.width), std::ceil(box.height)};
+  const double width = options.width > 0 ? std::min(options.width, WIDEST) : std::ceil(box.width);
+  const RsvgRectangle viewport{0, 0, width, std::ceil(box.height * width / box.width)};
   const auto surface =
       owned(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, static_cast<int>(viewport.width),
                                        static_cast<int>(viewport.height)),

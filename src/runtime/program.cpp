@@ -6,6 +6,7 @@
 #include "runtime/driver/driver.h"
 #include "runtime/input/window_events.h"
 #include "runtime/network/real_network.h"
+#include "runtime/storage/folder.h"
 #include "runtime/world/fast_clock.h"
 #include "runtime/world/loop.h"
 #include "runtime/world/world.h"
@@ -119,6 +120,7 @@ class Program : public Object {
 };
 
 int run(const Options& options, const std::function<void()>& start) {
+  if (!options.files.empty()) claimFolder(options.files);
   std::function<bool()> awaitsAnswer;
   std::unique_ptr<Clock> clock = std::make_unique<SystemClock>();
   if (options.fast) clock = std::make_unique<FastClock>([&] { return awaitsAnswer(); });

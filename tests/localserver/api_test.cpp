@@ -4,6 +4,8 @@
 #include "runtime/formats/md5.h"
 #include "tests/localserver/backend_test.h"
 
+#include <set>
+
 namespace bg::local {
 namespace {
 
@@ -106,9 +108,21 @@ TEST_F(ApiTest, TheConfigurationNamesTheServersOwnAddresses) {
             "127.0.0.1:9000:socket,127.0.0.1:8081:polling");
   EXPECT_TRUE(config["xp_rules"].isNull());
   EXPECT_EQ(parseJson(await({config["xp_rules_inc"].as<Text>()}).text())[0]["name"], "Double_1_1");
-  for (const Text& picture : {config["user_info"]["params"]["avatar_url"].as<Text>(),
-                              server->config->url("/client/players/1.png")}) {
-    EXPECT_TRUE(charsOf(await({picture}).body).starts_with("\x89PNG")) << picture;
+}
+
+TEST_F(ApiTest, ServesWhatTheConfigurationNames) {
+  const Text config = jsonText(configOf(ann));
+  std::set<std::string> addresses;
+  for (std::size_t at = 0; (at = config.find("http://", at)) != std::string::npos; ++at) {
+    addresses.insert(config.substr(at, config.find('"', at) - at));
+  }
+  for (const std::string& address : addresses) {
+    // The tournament hub and the promotions' backgrounds do not exist yet.
+    if (address.ends_with("/signalr") || address.find("/popups/") != std::string::npos) continue;
+    const HttpAnswer answer = await({address});
+    EXPECT_EQ(answer.status, 200) << address;
+    const bool isPicture = address.find(".png") != std::string::npos;
+    EXPECT_EQ(charsOf(answer.body).starts_with("\x89PNG"), isPicture) << address;
   }
 }
 

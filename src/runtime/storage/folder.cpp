@@ -3,6 +3,7 @@
 #include "runtime/core/error.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -136,6 +137,16 @@ void DiskFolder::removeAll(const std::string& name) {
   std::error_code error;
   fs::remove_all(root_ / name, error);
   if (error) fail("remove", root_ / name, error);
+}
+
+void claimFolder(const fs::path& folder) {
+  std::error_code error;
+  fs::create_directories(folder, error);
+  // The descriptor holds the lock, and is never closed. Where it cannot be had, writes fail too.
+  const int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (handle >= 0 && ::flock(handle, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+    throw Error("Another game is using " + folder.string());
+  }
 }
 
 Bytes MemoryFolder::readFile(const std::string& name, std::size_t most) const {

@@ -45,6 +45,9 @@ class DiskFolder final : public Folder {
   std::filesystem::path root_;
 };
 
+/// Keeps other processes from claiming the folder until this one ends; an Error if one already has.
+void claimFolder(const std::filesystem::path& folder);
+
 /// A folder that is gone with its world.
 class MemoryFolder final : public Folder {
  private:
