@@ -1,11 +1,16 @@
 #include "match/setup.h"
 
+#include "match/board/auto_player.h"
 #include "match/controller/bg_game.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 
 namespace bg::MatchSetup {
+
+void start() {
+  addAutoPlayerCommands();
+}
 
 void createGame() {
   RoomLogic::SINGLETON()->doEnterGame(nullptr);  // its first call creates the match container

@@ -2,6 +2,8 @@
 
 namespace bg::MatchSetup {
 
+/// Registers what the match adds to the app.
+void start();
 /// Creates the session's match controller. The room client must exist.
 void createGame();
 /// Tears the match controller down.

@@ -15,6 +15,8 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "lobby/start/setup.h"
+#include "match/doubling/double_controller.h"
+#include "match/setup.h"
 #include "messenger/mobile_network_controller.h"
 #include "model/error_reporter.h"
 #include "model/player/my_messages.h"
@@ -92,6 +94,7 @@ void Main::start() {
   SoundManager::instance()->listenToClips();
   PopupsSetup::start();
   MatchStartSetup::start();
+  MatchSetup::start();
   MyMessages::init();
   listenToPage();
   listenToService();
@@ -114,6 +117,7 @@ void Main::registerComponents() {
       {&*StaticConfig},
       {StateMachine::create(Layers::get(Layers::STATES))},
       {Factory::getInstance(), "Factory"},
+      {make<DoubleController>()},
       {make<CouponController>()},
       {make<LocationUpdates>()},
       {make<MobileEnvironment>(), "Environment"},
@@ -154,6 +158,7 @@ void Main::resetApp() {
   Globals->resetApp();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
   MatchStartSetup::reset();
+  MatchSetup::reset();
   Level::iOS_Reset();
   errors_->reset();
   PopupsSetup::reset();

@@ -17,6 +17,7 @@
 #include "config/static_config.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
+#include "match/setup.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "model/session/ban_words.h"
@@ -172,6 +173,7 @@ void StateLoad::startSession(const Value& document) {
   startAnalytics(config);
   restoreMuting();
   addTranslations();
+  MatchSetup::createGame();
   trackLoading();
 }
 

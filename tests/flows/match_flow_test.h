@@ -1,0 +1,50 @@
+#pragma once
+
+#include "localserver/accounts/account.h"
+#include "tests/flows/flow_test.h"
+
+#include <functional>
+
+namespace bg {
+
+/// A flow test that takes players into matches at the first location, and plays them.
+///
+///     TestApp& ann = playerInBotMatch({.device = TABLET});
+///     ann.command("match");
+///
+///     const auto [white, black] = playersInMatch();
+///     playToTheEnd({white, black});
+class MatchFlowTest : public FlowTest {
+ protected:
+  using Players = std::vector<std::reference_wrapper<TestApp>>;
+  struct Pair {
+    TestApp& white;  ///< moves first
+    TestApp& black;
+  };
+
+  using FlowTest::FlowTest;
+
+  /// A player in the lobby who has played before and has seen all tips.
+  TestApp& regularInLobby(const TestApp::Options& options = {});
+  /// Such a player, when the first turn of a match against the bot has begun.
+  TestApp& playerInBotMatch(const TestApp::Options& options = {});
+  /// Two such players, when the first turn of their match has begun.
+  Pair playersInMatch(const TestApp::Options& one = {}, const TestApp::Options& other = {});
+
+  /// Asks for a match at the first location, as a tap on it does.
+  static void seekMatch(TestApp& app);
+  /// Waits until the first turn has begun and the stake is agreed.
+  static void waitForMatch(TestApp& app);
+
+  /// Waits until one of the players has to roll, move or answer a double. Null when the match has
+  /// ended for all of them.
+  TestApp* nextToAct(const Players& players);
+  /// Plays random moves and accepts every double.
+  void playToTheEnd(const Players& players);
+
+  static std::int32_t userIdOf(TestApp& app);
+  /// As the server has them.
+  local::Coins coinsOf(TestApp& app);
+};
+
+}  // namespace bg
