@@ -1,4 +1,3 @@
-#include "app/edition/environment.h"
 #include "app/services/factory.h"
 #include "config/static_config.h"
 #include "match/board/board_container.h"
@@ -23,6 +22,7 @@ class TabletBoard {
     Art::setDevice("tablet");
     Factory::create(make<IFactory>());
     StaticConfig->my_user = make<User>();
+    StaticConfig->my_user->addWin();  // the first match shows no highlights
     const auto logic = make<BackGammonBoard>();
     board_ = make<BoardContainer>(logic, make<BoardAnalyzer>(logic));
     board_->moveTo(700, 525);
@@ -66,6 +66,7 @@ void frameWithADraggedPiece(benchmark::State& state) {
     Input::current().move({700 + 380 * std::cos(turn), 525 + 260 * std::sin(turn)});
     tablet.frame();
   }
+  if (!Input::current().dragged()) state.SkipWithError("no piece is in hand");
 }
 BENCHMARK(frameWithADraggedPiece)->Unit(benchmark::kMillisecond);
 
