@@ -14,6 +14,9 @@ namespace bg::local {
 
 namespace {
 
+/// The faces below it are those of the made-up players.
+constexpr std::int32_t FIRST_FACE = 30;
+
 /// The temporary tables take part in transactions like the others, and end with the process.
 constexpr const char* SCHEMA = R"(
   CREATE TABLE IF NOT EXISTS accounts (
@@ -87,8 +90,8 @@ Account Accounts::create(const Text& identity) {
   transaction([&] {
     database_.run(
         "INSERT INTO accounts (id, identity, name, isMale, picture, since) VALUES (?,?,?,?,?,?)",
-        {id, hashOf(identity), "Guest " + std::to_string(id), isMale, facePicture(id / 2, isMale),
-         thisMonth()});
+        {id, hashOf(identity), "Guest " + std::to_string(id), isMale,
+         facePicture(FIRST_FACE + (id - FIRST_ID) / 2, isMale), thisMonth()});
     account.credit(progression::STARTING_COINS, "welcome");
   });
   return account;
