@@ -1,0 +1,297 @@
+#include "tests/localserver/backend_test.h"
+#include "tests/localserver/game/board_states.h"
+#include "tests/localserver/game/wire_player.h"
+
+namespace bg::local {
+namespace {
+
+using Answer = EnumOperationAnswer;
+
+class MatchTest : public BackendTest {
+ protected:
+  /// Ann and Ben, with 5,000 coins each, begin a match with 30 s a move.
+  void start(std::int32_t secondsPerMatch = 0) {
+    const Got_sit annsSeat = ann.search();
+    ben.enterGame(ben.search());
+    ann.enterGame(annsSeat);
+    const Do_agree_new_match offer{
+        .players_user_id = ids, .seconds_per_move = 30, .seconds_per_match = secondsPerMatch};
+    for (WirePlayer* player : {&ann, &ben}) player->toGame(Do_agree_on{offer, ids});
+  }
+  Do_agree_on stakes(std::int32_t anns, std::int32_t bens) const {
+    const auto coins = [](std::int32_t count) { return Stake::of({"1", count, ""}); };
+    return {Do_agree_on_stakes{{{ann.id, coins(anns)}, {ben.id, coins(bens)}}}, ids};
+  }
+  void stake(std::int32_t coins) {
+    for (WirePlayer* player : {&ann, &ben}) player->toGame(stakes(coins, coins));
+  }
+  void bothAnswer(const List<Record>& requests = List<Record>::make()) {
+    for (WirePlayer* player : {&ann, &ben}) player->answer(requests);
+  }
+  void finish(const WirePlayer& winner, const WirePlayer& loser, std::int32_t winType) {
+    bothAnswer({API_DoAllStoreState{{{"winType", winType}}}});
+    bothAnswer({API_DoAllEndMatch{{{winner.id, 100, 100}, {loser.id, 0, 0}}}});
+  }
+  /// Ann begins a match against a bot at the first location.
+  Value startAgainstBot() {
+    const Value bot = call(annOnApi, "getOpponent", {{"location", 1}, {"force", true}});
+    ann.enterGame();
+    ann.toGame(Do_agree_on{Do_agree_new_match{.players_user_id = {ann.id}, .seconds_per_move = 30},
+                           {ann.id}});
+    return bot;
+  }
+  bool isOver() const { return ann.last<Got_match_over_info>().has_value(); }
+  /// As "reason, winner's id".
+  std::string verdict() const {
+    const auto finished = ann.last<Got_match_over_info>().value().finishedPlayers;
+    std::string text(finished.first().reason.name());
+    for (const ContainerMatchOver& player : finished) {
+      if (player.endScore > 0) text += player.playerId == ann.id ? ", Ann" : ", Ben";
+    }
+    return text;
+  }
+  static std::int32_t wallet(const WirePlayer& player) { return player.account.coins().wallet; }
+
+  const Player annOnApi = signIn("ann");
+  WirePlayer ann{*server, annOnApi.account};
+  WirePlayer ben{*server, signIn("ben").account};
+  const List<std::int32_t> ids{ann.id, ben.id};
+};
+
+TEST_F(MatchTest, TheWinnerGetsStakeTimesLevelLessTheTip) {
+  ben.account.setLevel(5);
+  start();
+  stake(500);
+  stake(1010);
+  EXPECT_EQ(ann.account.coins().reserved, 1010);
+  finish(ben, ann, 2);
+
+  EXPECT_EQ(verdict(), "NORMAL_FINISH, Ben");
+  EXPECT_EQ(ann.account.coins().spendable(), 5000 - 2020);
+  EXPECT_EQ(ben.account.coins().spendable(), 5000 + 2020 - 151);
+  EXPECT_THAT(ben.result(), IsJson(R"({"msgTypeId": 11, "match_id": "1001-1", "win_type": 2,
+      "delta": 2020, "tip": 151, "wallet_balance": 6869, "delta_xp": 80, "level": 5, "xp": 80,
+      "next_level_xp": 350, "is_don": true})"));
+  EXPECT_THAT(ann.result(), IsJson(R"({"msgTypeId": 11, "match_id": "1001-1", "win_type": 2,
+      "delta": -2020, "tip": 0, "wallet_balance": 2980, "delta_xp": 30, "level": 1, "xp": 30,
+      "next_level_xp": 150, "is_don": false})"));
+  EXPECT_EQ(ben.account.profile().wins, 1);
+  EXPECT_EQ(ann.account.profile().losses, 1);
+  const Dict updates = ann.account.takeUpdates();
+  EXPECT_TRUE(updates.has("upd_coins") && updates.has("upd_xp"));
+}
+
+TEST_F(MatchTest, NobodyLosesMoreThanTheAccountHoldsWhateverTheClientDeclared) {
+  start();
+  stake(4000);
+  stake(8000);
+  EXPECT_EQ(ann.last<Got_reserved_stakes>()->wishToReserveMissing.encode(), "1:4000:");
+  finish(ann, ben, 3);
+  EXPECT_EQ(wallet(ben), 0);
+  EXPECT_EQ(wallet(ann), 10000) << "no tip below level 5";
+}
+
+TEST_F(MatchTest, ACancelledMatchReleasesTheStakes) {
+  start();
+  stake(100);
+  ann.answer({API_DoAllEndMatch{{{ann.id, 100, 100}, {ben.id, 0, 0}}}});
+  ben.answer();
+  EXPECT_EQ(verdict(), "FOUND_HACKER");
+  EXPECT_EQ(takeViolations().size(), 1);
+  for (const WirePlayer* player : {&ann, &ben}) {
+    EXPECT_EQ(player->account.coins().spendable(), 5000);
+    EXPECT_EQ(player->account.profile().losses, 0);
+    EXPECT_EQ(player->result()["delta"], 0);
+  }
+}
+
+struct Unfinished {
+  Layout winner;
+  Layout loser;
+  std::int32_t level;
+};
+class ResignationTest : public MatchTest, public testing::WithParamInterface<Unfinished> {};
+
+TEST_P(ResignationTest, CostsTheLevelOfTheLastAgreedBoardState) {
+  const auto& [winner, loser, level] = GetParam();
+  start();
+  stake(100);
+  bothAnswer({API_DoAllStoreState{{{"boardState", boardState(loser, winner, ben.id)}}}});
+  ann.store("boardState", boardState({{25, 15}}, {{1, 1}}, ben.id));
+  ann.store("winType", 3);
+  ben.toGame(Do_chose_to_lose{});
+  EXPECT_EQ(verdict(), "CHOSE_TO_LOSE, Ann");
+  EXPECT_EQ(wallet(ann), 5000 + 100 * level);
+}
+
+INSTANTIATE_TEST_SUITE_P(Positions, ResignationTest,
+                         testing::Values(Unfinished{{{5, 15}}, {{25, 1}, {6, 14}}, 1},
+                                         Unfinished{{{5, 14}}, {{25, 1}, {6, 13}}, 1},
+                                         Unfinished{{{5, 14}}, {{25, 1}, {6, 14}}, 3},
+                                         Unfinished{{{5, 14}}, {{19, 1}, {6, 14}}, 3},
+                                         Unfinished{{{5, 14}}, {{18, 1}, {6, 14}}, 2}));
+
+TEST_F(MatchTest, APlayerWhoLeavesPaysAllTheSame) {
+  start();
+  stake(100);
+  ben.toGame(Do_disconnect{"Bye"});
+  EXPECT_EQ(verdict(), "DISCONNECTED, Ann");
+  EXPECT_EQ(ben.account.coins().spendable(), 4900);
+}
+
+TEST_F(MatchTest, OnePlayerAloneCannotSetTheStakes) {
+  start();
+  Do_agree_on alone = stakes(1000, 1000);
+  alone.agreeSet = {ann.id};
+  EXPECT_EQ(ann.toGame(alone), Answer::AgreeSetMustContainAllPlayers);
+  EXPECT_EQ(ann.toGame(stakes(1, 1000)), Answer::Illegal_newStakes);
+  ann.store("bet", 1000);
+  finish(ann, ben, 1);
+  EXPECT_EQ(wallet(ben), 5000);
+}
+
+TEST_F(MatchTest, AStrangerCannotEnterTheGame) {
+  start();
+  WirePlayer eve(*server, signIn("eve").account);
+  const Got_sit seat = ben.last<Got_sit>().value();
+  for (const Text& password : {Text(), seat.play_password}) {
+    EXPECT_EQ(eve.toGame(Do_connect_to_game{.table_id = seat.table_id, .play_password = password}),
+              Answer::Illegal_play_password);
+  }
+}
+
+TEST_F(MatchTest, OnlyTheOwnSignatureOpensASession) {
+  const auto md5 = call(annOnApi, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
+  EXPECT_TRUE(server->books->admits({.userId = ann.id, .md5 = md5}));
+  EXPECT_FALSE(server->books->admits({.userId = ben.id, .md5 = md5}));
+}
+
+// Time.
+
+TEST_F(MatchTest, TheMoversTimeStandsStillWhileTheOpponentOwesAnAnswer) {
+  start();
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  clock().wind(25000);
+  ann.store("roll", 1);
+  ann.answer();
+  clock().wind(50000);
+  ben.answer();
+  clock().wind(14000);
+  EXPECT_FALSE(isOver());
+  clock().wind(2000);
+  EXPECT_EQ(verdict(), "MOVE_TIMEOUT, Ben");
+}
+
+TEST_F(MatchTest, ACallbackThatIsNeverAnsweredLosesAlsoBeforeTheFirstTurn) {
+  start();
+  ann.answer({API_DoAllSetTurn{ann.id}});
+  clock().wind(SharedMatch::ANSWER_TIME + 100);
+  EXPECT_EQ(verdict(), "MOVE_TIMEOUT, Ann");
+}
+
+TEST_F(MatchTest, AnOverdrawnMatchClockStillRuns) {
+  start(20);
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  clock().wind(25000);
+  for (const std::int32_t next : {ben.id, ann.id}) {
+    ann.store("move", 1);
+    bothAnswer({API_DoAllSetTurn{next}});
+  }
+  clock().wind(6000);
+  EXPECT_EQ(verdict(), "MATCH_TIMEOUT, Ben");
+}
+
+// Tables.
+
+TEST_F(MatchTest, NobodyIsSeatedWithAnOwnerWhoHasNoLinkOrPlaysElsewhere) {
+  const std::int32_t annsTable = ann.search().table_id;
+  ann.loseLink();
+  const std::int32_t bensTable = ben.search().table_id;
+  EXPECT_NE(bensTable, annsTable);
+  ben.enterGame();
+  EXPECT_EQ(ben.last<Got_closed>()->table_id, bensTable);
+}
+
+// Against the bot.
+
+TEST_F(MatchTest, ABotMatchSettlesByItsLastBetAndReservesNothing) {
+  const Value bot = startAgainstBot();
+  ann.store("bet", 100);
+  ann.store("bet", 200);
+  EXPECT_EQ(ann.account.coins().reserved, 0);
+  const Dict gammon = boardState({{5, 14}}, {{7, 15}}, bot["user_id"].as<std::int32_t>());
+  ann.answer({API_DoAllStoreState{{{"boardState", gammon}}}});
+  ann.toGame(Do_chose_to_lose{});
+  EXPECT_EQ(ann.result()["delta"], -400);
+  EXPECT_EQ(wallet(ann), 4600);
+}
+
+TEST_F(MatchTest, ABetAgainstTheBotStaysWithinTheLocationsMaximum) {
+  startAgainstBot();
+  ann.store("bet", 1000000);
+  ann.answer({API_DoAllEndMatch{{{ann.id, 100, 100}}}});
+  EXPECT_EQ(wallet(ann), 5000 + server->config->findLocation(1)->max_bet);
+}
+
+TEST_F(MatchTest, ABotThatOverrunsItsTurnCancelsTheMatch) {
+  startAgainstBot();
+  ann.answer({API_DoAllSetTurn{BOT, 60000}});
+  ann.store("bet", 100);
+  ann.answer();
+  clock().wind(69000);
+  EXPECT_FALSE(isOver());
+  clock().wind(2000);
+  EXPECT_EQ(verdict(), "HACKER_IN_SET_TURN");
+  EXPECT_EQ(wallet(ann), 5000);
+}
+
+TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReported) {
+  std::optional<MatchOutcome> reported;
+  server->books->onTournamentMatch = {server, [&](const MatchOutcome& each) { reported = each; }};
+  start();
+  ann.toGame(API_DoStoreState{{{"match_string", "final"}, {"tournament_id", 7}}});
+  ann.toGame(Do_chose_to_lose{});
+  EXPECT_EQ(ben.result()["delta"], 0);
+  EXPECT_EQ(ben.result()["is_don"], false);
+  EXPECT_EQ(reported.value().matchString, "final");
+  EXPECT_EQ(reported->winnerId, ben.id);
+}
+
+// After the match.
+
+TEST_F(MatchTest, DoubleOrNothingDoublesItsStakeUntilADrawIsLost) {
+  start();
+  stake(100);
+  finish(ann, ben, 2);
+  const auto draw = [&](const Value& id) {
+    return call(annOnApi, "doubleOrNothing", {{"matchId", id}});
+  };
+  EXPECT_EQ(draw("another")["status"], "error");
+
+  const Value matchId = ann.result()["match_id"];
+  std::int32_t atStake = 300;
+  Value reply = draw(matchId);
+  for (; reply["result"] == Value(true); reply = draw(matchId)) {
+    EXPECT_EQ(reply["coins"]["wallet"], 4900 + 2 * atStake);
+    atStake *= 2;
+  }
+  EXPECT_EQ(reply["bets"], atStake);
+  EXPECT_LT(reply["recoup"]["new_price"].as<double>(), reply["recoup"]["old_price"].as<double>());
+  EXPECT_EQ(draw(matchId)["status"], "error");
+  EXPECT_EQ(wallet(ann), 4900);
+}
+
+TEST_F(MatchTest, AFreeMatchIsGivenOnceAtAnOpenLocation) {
+  ann.account.debit(4970, "test");
+  const auto coinsAfterAsking = [&](std::int32_t location) {
+    call(annOnApi, "tryGiveFreeMatch", {{"location", location}});
+    return wallet(ann);
+  };
+  EXPECT_EQ(coinsAfterAsking(3), 30);
+  EXPECT_EQ(coinsAfterAsking(1), 100);
+  ann.account.debit(100, "test");
+  EXPECT_EQ(coinsAfterAsking(1), 0);
+}
+
+}  // namespace
+}  // namespace bg::local
