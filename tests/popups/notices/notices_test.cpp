@@ -1,0 +1,87 @@
+#include "app/display/display.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "popups/notices/full_screen_popup.h"
+#include "popups/notices/hacker_warning_popup.h"
+#include "popups/notices/java_messages_handler.h"
+#include "popups/notices/login_popup.h"
+#include "room/events.h"
+#include "runtime/device/device.h"
+#include "runtime/display/text/text_event.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+using Notices = ViewTest;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+TEST_F(Notices, AConnectionNoticeHasTheButtonsOfItsMessage) {
+  const struct {
+    EnumMessage message;
+    bool close, reload;
+  } cases[] = {{EnumMessage::CouldNotConnect, false, true},
+               {EnumMessage::ConnectionClosed, false, true},
+               {EnumMessage::ConnectionLost, false, true},
+               {EnumMessage::NetworkIsSlow, true, false},
+               {EnumMessage::OpponentNetworkIsSlow, true, false},
+               {EnumMessage::WrongMD5, false, false}};
+  for (const auto& [message, close, reload] : cases) {
+    JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, message});
+    EXPECT_EQ(canTap("javaPopup.closeBtn"), close) << message.name();
+    EXPECT_EQ(canTap("javaPopup.reloadBtn"), reload) << message.name();
+  }
+  JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, EnumMessage::ConnectionClosed});
+  tap("Reload");
+  EXPECT_THAT(shell_->calls, ElementsAre("reloadApp"));
+}
+
+TEST_F(Notices, AConnectionNoticeClosesOnlyByItsOwnId) {
+  JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, EnumMessage::NetworkIsSlow});
+  JavaMessagesHandler::gotDisplayMessage(screenPopups_, {2, EnumMessage::RoomClosed});
+  JavaMessagesHandler::gotCloseDisplayMessage(screenPopups_, {2});
+  EXPECT_TRUE(sees("Network connection is slow, please wait."));
+  JavaMessagesHandler::gotCloseDisplayMessage(screenPopups_, {1});
+  EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+TEST_F(Notices, ASignInResetsTheAppOnceEvenAfterItsPopupClosed) {
+  Globals->isGuest = true;
+  for (int i = 0; i < 2; ++i) {
+    show<LoginPopup>();
+    tap("loginPopup.loginBtn");
+    tap("loginPopup.closeBtn");
+  }
+  EXPECT_THAT(shell_->calls, IsEmpty());
+  for (int i = 0; i < 2; ++i) social()->dispatch(SocialEvent(SocialEvent::LOGIN_SUCCESS));
+  EXPECT_FALSE(Globals->isGuest);
+  EXPECT_THAT(shell_->calls, ElementsAre("resetApp"));
+}
+
+TEST_F(Notices, TheWarningsLinkWritesToSupport) {
+  show<HackerWarningPopup>()->getField("txt_message")->dispatch(TextEvent(TextEvent::LINK));
+  EXPECT_THAT(world().device().opened(),
+              ElementsAre("mailto:" + Globals->SUPPORT_MAIL + "?subject=&body="));
+  tap("Button");
+  EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+TEST_F(Notices, TheFullScreenPromptGoesOnEitherWay) {
+  int matches = 0;
+  const auto prompt = [&] {
+    screenPopups_->showPopup(make<FullScreenPopup>(Callback<>(shell_, [&] { ++matches; })),
+                             {.background = true, .closeOnClickBackground = true});
+  };
+  prompt();
+  tapAt({5, 5});
+  EXPECT_THAT(takeAnalytics(), ElementsAre("Full screen prompt/Display"));
+  prompt();
+  tap("PLAY FULLSCREEN");
+  EXPECT_THAT(takeAnalytics(), ElementsAre("Full screen prompt/Display", "Full screen prompt/Click"));
+  EXPECT_EQ(matches, 2);
+  EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+}  // namespace
+}  // namespace bg
