@@ -3,6 +3,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
+#include "framework/logs/logger.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "runtime/device/device.h"
@@ -55,6 +56,15 @@ TEST_F(Loading, AnExpiredSessionStartsExactlyOneNewOne) {
 
   ann.command("server account?coins=900");
   ann.until([] { return MyWallet::instance()->currentBalance() == 900; }, 21'000);
+}
+
+TEST_F(Loading, ADeepLinksSourceIsReportedOnceTheSessionIsThere) {
+  TestApp& ann = startApp();
+  ann.command("open " + ann.run([] { return Globals->ANDROID_COUPON_URL; }) + "?source=mail&affId=7");
+  ann.tap(GUEST);
+  ann.until(isInLobby);
+  EXPECT_THAT(ann.run(StaticFunctions::getTraces),
+              ::testing::ContainsRegex(R"("affid":"7".*"setUserSource".*"source":"mail")"));
 }
 
 TEST_F(Loading, ANewerVersionEndsAtTheUpdatePopup) {

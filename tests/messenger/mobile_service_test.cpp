@@ -3,7 +3,6 @@
 #include "messenger/device_id.h"
 #include "messenger/mobile_service.h"
 #include "runtime/data/bytes.h"
-#include "runtime/formats/json.h"
 #include "runtime/storage/storage.h"
 #include "tests/support/temp_folder.h"
 #include "tests/support/world_test.h"
@@ -70,16 +69,17 @@ TEST_F(Mobile, ADeviceKeepsItsOwnId) {
 TEST_F(Mobile, AnOlderIdIsRemovedOnlyOnceTheNewFileHoldsIt) {
   const auto useTwice = [] {
     DeviceId::get();
-    return std::pair(DeviceId::get(), Cookie::read(Cookie::DEVICE_ID).as<Text>());
+    DeviceId::get();
+    return Cookie::read(Cookie::DEVICE_ID).as<Text>();
   };
   launch([] {
     Cookie::write(Cookie::DEVICE_ID, "old");
     World::current().storage().files().write("bg.dat/in the way", bytesOf("x"));
   });
-  EXPECT_EQ(launch(useTwice).second, "old");
+  EXPECT_EQ(launch(useTwice), "old");
 
   launch([] { World::current().storage().files().remove("bg.dat"); });
-  EXPECT_TRUE(launch(useTwice).second.isNull());
+  EXPECT_TRUE(launch(useTwice).isNull());
   EXPECT_EQ(launch(DeviceId::get), "old");
 }
 

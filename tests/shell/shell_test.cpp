@@ -167,6 +167,16 @@ TEST_F(TheGame, TakesCouponsFromItsOwnLinks) {
   EXPECT_EQ(calls, 7);
 }
 
+TEST_F(TheGame, BecomesPremiumByAnActiveSubscription) {
+  start();
+  for (const char* status : {"canceled", "active"}) {
+    EXPECT_FALSE(Globals->isPremium);
+    const Dict entry{{"fbSubscriptionStatus", "active"}, {"status", status}};
+    service()->dispatch(BGLoaderEvent(BGLoaderEvent::GOT_SUBSCRIPTIONS, List<Value>{entry}));
+  }
+  EXPECT_TRUE(Globals->isPremium);
+}
+
 TEST_F(TheGame, KeepsACouponForTheLobby) {
   start();
   int offers = 0;

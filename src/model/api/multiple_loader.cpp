@@ -26,8 +26,8 @@ void MultipleLoader::load() {
   }
 }
 
-Value MultipleLoader::getData(const Text& key, const Value& replacement) const {
-  if (!files_[key].isNull()) return files_[key];
+Value MultipleLoader::getData(const Text& key, Value::Kind kind, const Value& replacement) const {
+  if (files_[key].kind() == kind) return files_[key];
   if (replacement.isNull()) {
     MyErrorHandler::throwError("MultipleLoader failed to load inc, key=" + key, true, false);
   }

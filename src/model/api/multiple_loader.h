@@ -16,9 +16,9 @@ class MultipleLoader final : public EventDispatcher {
   explicit MultipleLoader(Dict urls) : urls_(std::move(urls)) {}
 
   void load();
-  /// The parsed file, or the replacement for one that failed. Without a replacement the failure is
-  /// a fatal error.
-  Value getData(const Text& key, const Value& replacement = {}) const;
+  /// The parsed file, or the replacement for one that failed or holds another kind of value.
+  /// Without a replacement that is a fatal error.
+  Value getData(const Text& key, Value::Kind kind, const Value& replacement = {}) const;
 
  private:
   void got(const Text& key, const HttpAnswer& answer);

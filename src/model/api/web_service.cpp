@@ -27,17 +27,23 @@ constexpr double POLL_MILLISECONDS = 20'000;
 struct Include {
   const char* section;
   const char* key;
-  Value (*fallback)();  // null: the file is required
+  Value::Kind kind;
+  bool isRequired = false;
 };
-constexpr Include INCLUDES[] = {{"custom_init_info", "i18n", [] { return Value(Dict::make()); }},
-                                {"config", "xp_rules", [] { return Value(); }},
-                                {"config", "taunts", [] { return Value(List<Value>::make()); }},
-                                {"config", "ban_words", [] { return Value(List<Value>::make()); }}};
+constexpr Include INCLUDES[] = {{"custom_init_info", "i18n", Value::Kind::Dict},
+                                {.section = "config", .key = "xp_rules", .kind = Value::Kind::List, .isRequired = true},
+                                {"config", "taunts", Value::Kind::List},
+                                {"config", "ban_words", Value::Kind::List}};
 
 const PerWorld<Logger> log{"WebService", 1000};
 
 std::string addressKey(const Include& include) {
   return std::string(include.key) + "_inc";
+}
+
+Value replacementFor(const Include& include) {
+  if (include.isRequired) return nullptr;
+  return include.kind == Value::Kind::Dict ? Value(Dict::make()) : Value(List<Value>::make());
 }
 
 void configFailed(const Text& reason) {
@@ -179,7 +185,7 @@ void WebService::gotIncludes() {
   const Value document = std::exchange(document_, nullptr);
   for (const Include& include : INCLUDES) {
     auto section = document[include.section].as<Dict>();
-    section.set(include.key, files->getData(include.key, include.fallback()));
+    section.set(include.key, files->getData(include.key, include.kind, replacementFor(include)));
     section.remove(addressKey(include));
   }
   raise(Result::CONFIG_LOADED, document);
