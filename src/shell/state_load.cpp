@@ -26,6 +26,8 @@
 #include "model/sounds.h"
 #include "model/special_reports.h"
 #include "model/stats.h"
+#include "popups/app_popups.h"
+#include "popups/popup_event.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
@@ -151,7 +153,7 @@ void StateLoad::configLoaded(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
   startSession(result.data);
   ui.answer().end();
-  if (needsUpdate()) return Shell::instance()->showUpdateVersion();
+  if (needsUpdate()) return demandUpdate();
   waitForPlatform();
 }
 
@@ -179,6 +181,17 @@ void StateLoad::startSession(const Value& document) {
 
 bool StateLoad::needsUpdate() const {
   return Environment::isMobile() && Version::compare(serverVersion_, Environment::getVersion()) > 0;
+}
+
+/// The message about a lost connection replaces the popup, so it is shown again afterwards.
+void StateLoad::demandUpdate() {
+  const auto show = [] {
+    if (!AppPopups::instance()->msm()->isShowing()) Shell::instance()->showUpdateVersion();
+  };
+  ui.on(AppPopups::instance()->msm(), PopupEvent::ON_CLOSED, {this, [this, show] {
+                                                                ui.later(0, {this, show});
+                                                              }});
+  Shell::instance()->showUpdateVersion();
 }
 
 void StateLoad::waitForPlatform() {

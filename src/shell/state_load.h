@@ -20,6 +20,7 @@ class StateLoad final : public StateBase {
   void configLoaded(const BGLoaderEvent& result);
   void startSession(const Value& document);
   bool needsUpdate() const;
+  void demandUpdate();
   void waitForPlatform();
   void enterLobby();
 

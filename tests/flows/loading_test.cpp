@@ -28,8 +28,11 @@ TEST_F(Loading, WalletAndExperienceFollowWhatTheServerPushes) {
   TestApp& ann = playerInLobby();
   EXPECT_EQ(ann.run([] { return MyWallet::instance()->currentBalance(); }), 5000);
   ann.command("server account?coins=900&level=5");
-  ann.until([] { return MyWallet::instance()->currentBalance() == 900 && MyXp::instance()->level() == 5; },
-            21'000);
+  ann.until(
+      [] {
+        return MyWallet::instance()->currentBalance() == 900 && MyXp::instance()->level() == 5;
+      },
+      21'000);
   ann.command("server push?key=upd_suspected");
   clock().wind(20'000);
   ann.see("WARNING!");
@@ -60,7 +63,8 @@ TEST_F(Loading, AnExpiredSessionStartsExactlyOneNewOne) {
 
 TEST_F(Loading, ADeepLinksSourceIsReportedOnceTheSessionIsThere) {
   TestApp& ann = startApp();
-  ann.command("open " + ann.run([] { return Globals->ANDROID_COUPON_URL; }) + "?source=mail&affId=7");
+  ann.command("open " + ann.run([] { return Globals->ANDROID_COUPON_URL; }) +
+              "?source=mail&affId=7");
   ann.tap(GUEST);
   ann.until(isInLobby);
   EXPECT_THAT(ann.run(StaticFunctions::getTraces),
@@ -72,6 +76,9 @@ TEST_F(Loading, ANewerVersionEndsAtTheUpdatePopup) {
   ann.command("server version?newest=1.84.12");
   ann.tap(GUEST);
   ann.tap("updateVersionPopup.updateBtn");
+  ann.command("network off");
+  ann.see("Retry");
+  ann.command("network on");
   clock().wind(60'000);
   EXPECT_TRUE(ann.canTap("updateVersionPopup.updateBtn"));
   EXPECT_FALSE(ann.run(isInLobby));

@@ -1,7 +1,8 @@
+#include "messenger/mobile_service.h"
+
 #include "app/edition/globals.h"
 #include "app/services/cookie.h"
 #include "messenger/device_id.h"
-#include "messenger/mobile_service.h"
 #include "runtime/data/bytes.h"
 #include "runtime/storage/storage.h"
 #include "tests/support/temp_folder.h"

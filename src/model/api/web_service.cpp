@@ -30,10 +30,11 @@ struct Include {
   Value::Kind kind;
   bool isRequired = false;
 };
-constexpr Include INCLUDES[] = {{"custom_init_info", "i18n", Value::Kind::Dict},
-                                {.section = "config", .key = "xp_rules", .kind = Value::Kind::List, .isRequired = true},
-                                {"config", "taunts", Value::Kind::List},
-                                {"config", "ban_words", Value::Kind::List}};
+constexpr Include INCLUDES[] = {
+    {"custom_init_info", "i18n", Value::Kind::Dict},
+    {.section = "config", .key = "xp_rules", .kind = Value::Kind::List, .isRequired = true},
+    {"config", "taunts", Value::Kind::List},
+    {"config", "ban_words", Value::Kind::List}};
 
 const PerWorld<Logger> log{"WebService", 1000};
 

@@ -19,11 +19,12 @@ constexpr const char* WARNING =
     "will be permanently banned from the game. If you think you have wrongly received this message "
     "please contact our support team at";
 
-/// Puts the common close button where the art has its own.
+/// Puts the common close button where the art has its own, at the same size.
 void replaceCloseButton(const Controls& ui) {
   const Ref<Container> old = ui.get("close_btn");
   const Rect place = old->bounds();
   const Ref<Clip> common = assets()->closeBtn();
+  common->setScale(place.width / common->width());
   const Rect size = common->bounds();
   common->setName("close_btn");
   common->setX(place.x + place.width / 2 - size.x - size.width / 2);

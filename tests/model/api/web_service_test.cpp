@@ -1,6 +1,7 @@
+#include "model/api/web_service.h"
+
 #include "app/app.h"
 #include "app/edition/globals.h"
-#include "model/api/web_service.h"
 #include "model/player/my_wallet.h"
 #include "runtime/formats/md5.h"
 #include "runtime/network/server.h"
@@ -179,12 +180,14 @@ TEST_F(Api, KeepsCredentialsOutOfTheLogs) {
   api_->getRoom(1);
   answer(R"({"user_id": 4711, "list": [{"guid": "secret-2"}]})");
   answer(R"({"guid": "secret-3")");
-  EXPECT_THAT(StaticFunctions::getTraces(), AllOf(HasSubstr("mvLogin"), HasSubstr("4711"),
-                                                  Not(HasSubstr("secret-")), Not(HasSubstr("g-1"))));
+  EXPECT_THAT(StaticFunctions::getTraces(),
+              AllOf(HasSubstr("mvLogin"), HasSubstr("4711"), Not(HasSubstr("secret-")),
+                    Not(HasSubstr("g-1"))));
 }
 
 TEST_F(Api, MergesTheIncludesWithDefaultsForThoseThatFail) {
-  files_->files = {{"/i18n", bytesOf("{broken")}, {"/xp", bytesOf("[1]")}, {"/ban", bytesOf("[2]")}};
+  files_->files = {
+      {"/i18n", bytesOf("{broken")}, {"/xp", bytesOf("[1]")}, {"/ban", bytesOf("[2]")}};
   api_->loadConfig(7);
   answerConfig();
   EXPECT_EQ(jsonText(document_), R"({"custom_init_info":{"i18n":{}},)"

@@ -21,7 +21,8 @@ TEST_F(MatchRecords, DoubleOrNothingKnowsTheBalanceBeforeIt) {
   Environment::init(Environment::LOCAL);
   EXPECT_TRUE(lost->isWithRecoup());
 
-  const auto won = DONData::from(parseJson(R"({"result": true, "bets": 200, "coins": {"wallet": 500}})"));
+  const auto won =
+      DONData::from(parseJson(R"({"result": true, "bets": 200, "coins": {"wallet": 500}})"));
   EXPECT_EQ(won->prevWalletBalance, 300);
   EXPECT_FALSE(DONData::from(parseJson(R"({"status": "error"})")));
 }

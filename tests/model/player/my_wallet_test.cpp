@@ -1,6 +1,7 @@
+#include "model/player/my_wallet.h"
+
 #include "app/edition/globals.h"
 #include "model/player/drop_potential.h"
-#include "model/player/my_wallet.h"
 #include "model/player/tokens_animation.h"
 #include "tests/model/model_test.h"
 
@@ -21,7 +22,8 @@ class Wallet : public ModelTest {
 TEST_F(Wallet, SpendsNeitherReservedCoinsNorTheStakeAgainstTheBot) {
   std::vector<std::pair<int, int>> updates;
   wallet().listen(MyWalletEvent::UPDATE, {service_, [&](const MyWalletEvent& event) {
-                                            updates.emplace_back(event.currentBalance, event.walletBalance);
+                                            updates.emplace_back(event.currentBalance,
+                                                                 event.walletBalance);
                                           }});
   service_->push(R"({"upd_coins": {"wallet": 500, "reserved": 100}})");
   wallet().setSinglePlayerBet(600);
@@ -50,7 +52,8 @@ TEST_F(Wallet, CallsBackOnceAtTheNextBalance) {
 TEST_F(Wallet, TheOwnBalanceAndTheOpponentsAreNeverConfused) {
   std::vector<std::int32_t> opponents;
   service_->listen(BGLoaderEvent::COINS, {service_, [&](const BGLoaderEvent& result) {
-                                            if (const auto balance = Balance::from(result, 8)) opponents.push_back(balance->current());
+                                            if (const auto balance = Balance::from(result, 8))
+                                              opponents.push_back(balance->current());
                                           }});
   service_->getCoins(8);
   service_->answer("getCoins", R"({"wallet": 90, "reserved": 10,
@@ -80,12 +83,13 @@ TEST_F(Wallet, AHeavyLossOpensTheStore) {
   const struct {
     std::int32_t had, left;
     bool opens, isDrop100;
-  } cases[] = {{1000, 500, true, false}, {1000, 501, false, false}, {999, 249, true, false},
-               {999, 250, false, false}, {0, 0, false, false},      {150, 99, false, true},
+  } cases[] = {{1000, 500, true, false}, {1000, 501, false, false},    {999, 249, true, false},
+               {999, 250, false, false}, {0, 0, false, false},         {150, 99, false, true},
                {100, 50, false, false},  {500000, 470000, true, false}};
   for (const auto& [had, left, opens, isDrop100] : cases) {
     DropPotential::analyze(had, left);
-    EXPECT_EQ(std::exchange(Globals->openStoreAfterDropPotential, false), opens) << had << " " << left;
+    EXPECT_EQ(std::exchange(Globals->openStoreAfterDropPotential, false), opens)
+        << had << " " << left;
     EXPECT_EQ(DropPotential::isDrop100(), isDrop100) << had << " " << left;
   }
 }

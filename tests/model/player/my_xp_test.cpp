@@ -1,6 +1,7 @@
+#include "model/player/my_xp.h"
+
 #include "app/edition/globals.h"
 #include "model/player/my_messages.h"
-#include "model/player/my_xp.h"
 #include "tests/model/model_test.h"
 
 namespace bg {

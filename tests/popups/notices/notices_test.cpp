@@ -78,7 +78,8 @@ TEST_F(Notices, TheFullScreenPromptGoesOnEitherWay) {
   EXPECT_THAT(takeAnalytics(), ElementsAre("Full screen prompt/Display"));
   prompt();
   tap("PLAY FULLSCREEN");
-  EXPECT_THAT(takeAnalytics(), ElementsAre("Full screen prompt/Display", "Full screen prompt/Click"));
+  EXPECT_THAT(takeAnalytics(),
+              ElementsAre("Full screen prompt/Display", "Full screen prompt/Click"));
   EXPECT_EQ(matches, 2);
   EXPECT_FALSE(screenPopups_->isShowing());
 }
