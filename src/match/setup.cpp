@@ -1,6 +1,7 @@
 #include "match/setup.h"
 
 #include "match/board/auto_player.h"
+#include "match/chat/emoticons_map.h"
 #include "match/controller/bg_game.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
@@ -9,6 +10,7 @@
 namespace bg::MatchSetup {
 
 void start() {
+  EmoticonsMap::init();
   addAutoPlayerCommands();
 }
 

@@ -5,6 +5,7 @@
 
 namespace bg {
 
+class BGLoaderEvent;
 class User;
 
 /// A player's card on the game screen. It is hidden at first, and hides at any tap that reaches the
@@ -34,7 +35,7 @@ class UserDetails final : public Container, public IDisposable {
  private:
   void addedToStage();
   void hide() { show(false); }
-  void detailsLoaded(const Event& event);
+  void detailsLoaded(const BGLoaderEvent& event);
   void showPrizes(const List<Value>& json);
   void reportAbuse();
 
@@ -43,6 +44,7 @@ class UserDetails final : public Container, public IDisposable {
   const Whose whose_;
   Ref<User> user_;
   std::int32_t tokens_ = 0;
+  bool coversTip_ = false;
 };
 
 }  // namespace bg

@@ -6,11 +6,10 @@
 
 namespace bg {
 
+class ChatClickEvent;
 class ChatOutput;
 class Counter;
-class EmoticonsPanel;
 class KeyEvent;
-class TauntsPanel;
 struct XML_taunt;
 
 /// The chat panel along the bottom of the game view: the input line, its three buttons, the history
@@ -55,14 +54,13 @@ class Chat final : public Container, public IDisposable {
   void inputFocused();
   void keyReleased(const KeyEvent& event);
   void sendInput();
-  void historyToggled();
+  void togglePanel(const char* panel, const char* other);
+  void historyToggled(const ChatClickEvent& event);
   void countUnread();
 
   Controls ui;
   Ref<TextField> input_;
   Ref<ChatOutput> output_;
-  Ref<EmoticonsPanel> emoticons_;
-  Ref<TauntsPanel> taunts_;
   Ref<Counter> unread_;
   double unreadY_ = 0;
   bool isEnabled_ = true;

@@ -14,6 +14,8 @@ class Ref;
 class EmoticonsMap final {
  public:
   using Map = std::map<Text, Text>;
+  static constexpr int COUNT = 10;
+  static constexpr std::size_t CODE_LENGTH = 3;
 
   /// Loads the pictures and fills both maps. Called once at start-up.
   static void init();

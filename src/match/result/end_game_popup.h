@@ -34,27 +34,27 @@ class EndGamePopup final : public Popup {
   void dispose() override;
 
  private:
-  /// The amounts of the result, wide enough for sums of the server's 32-bit numbers.
+  /// The amounts of the result, as reals: sums of the server's numbers may not fit into 32 bits.
   struct Amounts {
-    std::int64_t bet = 0;
-    std::int64_t delta = 0;
-    std::int64_t dealerTip = 0;
-    std::int64_t prevTokens = 0;
-    std::int64_t currentTokens = 0;
+    double bet = 0;
+    double delta = 0;
+    double dealerTip = 0;
+    double prevTokens = 0;
+    double currentTokens = 0;
   };
 
-  void buildResultLayer();
   void showWinType(std::int32_t winType);
   void registerWinPost(std::int32_t winType) const;
-  void showTutorials();
+  void showTutorials() const;
   void settleBot() const;
 
-  void countAmount(std::int64_t from, std::int64_t to, void (EndGamePopup::*then)());
+  void countAmount(double from, double to, void (EndGamePopup::*then)());
   void showAmount(std::int32_t amount);
   void showTip();
   void showOutcome();
   void showReason();
   void showStatus(const Text& status);
+  void showCloseButton();
   void checkDoubleOrNothing();
   void showDoubleButton();
 
@@ -67,7 +67,6 @@ class EndGamePopup final : public Popup {
   const bool isWin_;
   const ContainerMatchOver opPlayer_;
   const Callback<> onClose_;
-  Ref<Container> resultLayer_;
   Ref<GameScorePanel> scorePanel_;  // null when the art has none
   Amounts amounts_;
   bool isDon_ = false;

@@ -20,10 +20,12 @@ void ZeroCoinsPopup::init() {
 
   const auto advice = ui.get<TextField>("txt1");
   advice->setLinkFormat({.bold = true, .colour = 0xFCFD57});
-  advice->setStyledText(
-      I18n::getVar("<a href='event:sendGift'>Gift friends</a> and wait for friends help<br/>"
-                   "Or collect free coins when available in the daily spin"));
+  const Text styled = I18n::getVar(
+      "<a href='event:sendGift'>Gift friends</a> and wait for friends help<br/>"
+      "Or collect free coins when available in the daily spin");
+  advice->setStyledText(styled);
   StaticGUI::fitTextSize(advice);
+  advice->setStyledText(styled);  // shrinking drops the link
   ui.on(advice, TextEvent::LINK, {this, &ZeroCoinsPopup::giftFriends});
 
   ui.button("buy_btn", "zeroCoinsPopup.buyBtn", I18n::getVar("Buy coins now"),
