@@ -18,6 +18,15 @@ const PerWorld<Logger> log{"AppConfig", 100};
 
 void AppConfig::update(const Value& json) {
   readFields(*this, json);
+  for (Value* section :
+       {&carousel, &adSettings, &behaviors, &popups, &afk, &announcements, &freeGifts,
+        &inviteFriends, &playFriends, &tournamentPopup, &tournamentTimerPopup}) {
+    if (!fromJson<bool>(*section)) *section = {};  // false, 0 and "" switch a section off
+  }
+  if (!json["ban_words"].isList()) ban_words = nullptr;
+  if (!json["game_bettings"].isList()) game_bettings = nullptr;
+  if (!json["deserve"].isList()) deserve = nullptr;
+
   const Value& switches = json["ftrs"];
   if (!fromJson<bool>(switches["idletime"]["e"])) maxIdleTimeInMinutes = 0;
   if (fromJson<bool>(switches["fbpremium"])) {
@@ -33,6 +42,7 @@ void AppConfig::update(const Value& json) {
   for (const Ref<TournamentLocation>& location : tournaments_) {
     location->room = StaticConfig->getRoomXML(location->roomId, room_parameters.rooms);
   }
+  if (tournaments_.empty()) tournaments_ = nullptr;
   if (!json["adproviders"].isDict()) return;
   for (const auto& [id, provider] : json["adproviders"].as<Dict>()) {
     log->info("parseAdsProviders: ", id);
@@ -46,6 +56,7 @@ void AppConfig::updateLocations(const Value& json) {
 }
 
 Ref<TournamentLocation> AppConfig::getTournamentLocationByID(std::int32_t id) const {
+  if (!tournaments_) return nullptr;
   Ref<TournamentLocation> latest;
   for (const Ref<TournamentLocation>& location : tournaments_) {
     if (location->id == id) latest = location;

@@ -4,6 +4,7 @@
 #include "framework/logs/logger.h"
 #include "framework/records/qdrjson.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 namespace bg {
@@ -11,6 +12,11 @@ namespace bg {
 namespace {
 
 const PerWorld<std::unordered_map<std::int32_t, Ref<User>>> users{};
+
+/// A peer can claim any statistics.
+std::int32_t saturatedSum(std::int64_t one, std::int64_t other) {
+  return static_cast<std::int32_t>(std::clamp<std::int64_t>(one + other, INT32_MIN, INT32_MAX));
+}
 
 }  // namespace
 
@@ -50,13 +56,13 @@ void User::setTokensInLeague(std::int32_t tokens) {
 }
 
 std::int32_t User::totalMatches() const {
-  return params.stats.size() < 2 ? 0 : params.stats[0] + params.stats[1];
+  return params.stats.size() < 2 ? 0 : saturatedSum(params.stats[0], params.stats[1]);
 }
 
 void User::count(std::size_t result) {
   std::vector<std::int32_t>& stats = params.stats.edit();
   if (stats.size() < 2) stats.resize(2);
-  ++stats[result];
+  stats[result] = saturatedSum(stats[result], 1);
 }
 
 Text User::toString() const {

@@ -152,8 +152,10 @@ void ServerConnection::try_connect() {
   connectedToServerIP_ = address.host;
   connectedToProtocol_ = address.protocol;
   did_attempt_connect_ = true;
-  connState_ = make<ConnectionState>(ConnectionState::Owner{
-      {this, &ServerConnection::connectHandler}, {this, &ServerConnection::dataHandler}});
+  connState_ =
+      make<ConnectionState>(ConnectionState::Owner{{this, &ServerConnection::connectHandler},
+                                                   {this, &ServerConnection::dataHandler},
+                                                   {this, &ServerConnection::linkBroke}});
   if (isMySocket()) {
     myConnection_ = make<MySocket>(connState_, address.host, address.port);
   } else if (isLongPolling()) {
@@ -234,6 +236,7 @@ void ServerConnection::disconnected(const Text& reason) {
 }
 
 void ServerConnection::linkBroke(const Text& why) {
+  if (!isUp_) return;
   ErrorLog::log("The server's messages cannot be read: ", why);
   // All that comes again after a resumption is its answer, and what could not be read.
   const std::int32_t place = valueWriter_->getCurrAckNum();

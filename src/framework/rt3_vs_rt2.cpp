@@ -10,6 +10,7 @@
 #include "runtime/display/display_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
+#include "runtime/storage/beside_program.h"
 #include "runtime/world/world.h"
 
 #include <memory>
@@ -212,6 +213,10 @@ void waitForStage(const Ref<Clip>& clip, const Callback<>& func) {
 void logMemory() {
   static const PerWorld<Logger> log{"Memory", 60};
   log->info(World::current().device().ownMemory() >> 20, "FPS: ", frameRate->current());
+}
+
+Text getLoaderInfoUrl() {
+  return "file://" + besideProgram("backgammon").string();
 }
 
 void showMessage(const Text& message, const Text& kind) {

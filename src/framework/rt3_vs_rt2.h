@@ -63,10 +63,16 @@ void waitForStage(const Ref<Clip>& clip, const Callback<>& func);
 /// Logs the memory in use and the frame rate.
 void logMemory();
 
-/// What the app was started with: nothing.
-inline Dict getLoaderInfoParameters() {
+/// The parameters of the embedded game: none.
+inline Dict getGameParameters() {
   return Dict::make();
 }
+/// What the app was started with.
+inline Dict getLoaderInfoParameters() {
+  return getGameParameters();
+}
+/// The address of the program's file.
+Text getLoaderInfoUrl();
 
 /// Shows a text in a panel above all, from which the player can write to support.
 void showMessage(const Text& message, const Text& kind);

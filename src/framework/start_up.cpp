@@ -34,7 +34,8 @@ void allowDomains() {
   log->live(&ErrorHandler::getOngoingTimers);
   ErrorHandler::startLogMemoryInterval();
   log->info("GOOGLE_REVISION_NUMBER=", GOOGLE_REVISION_NUMBER,
-            " qdr=QUENDARI_REVISION_NUMBER=", QUENDARI_REVISION_NUMBER);
+            " qdr=QUENDARI_REVISION_NUMBER=", QUENDARI_REVISION_NUMBER,
+            " LAST_RAN_JAVA_DATE=", LAST_RAN_JAVA_DATE);
 }
 
 void performReflectionObject(const Text& fullName, const Value& value) {

@@ -11,6 +11,8 @@ namespace StaticFunctions {
 inline constexpr std::int32_t GOOGLE_REVISION_NUMBER = 1267;
 /// The server is told this one when the client connects.
 inline constexpr std::int32_t QUENDARI_REVISION_NUMBER = 16102;
+/// When the message catalogue was generated.
+inline constexpr const char* LAST_RAN_JAVA_DATE = "Mon Feb 01 16:14:30 IST 2010";
 /// g=1267,qdr=16102
 Text getRevision();
 

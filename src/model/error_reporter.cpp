@@ -10,6 +10,8 @@
 #include "runtime/data/bytes.h"
 #include "runtime/data/date.h"
 #include "runtime/device/device.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
 #include "runtime/formats/base64.h"
 #include "runtime/formats/compression.h"
 #include "runtime/world/world.h"
@@ -46,6 +48,25 @@ Text domain() {
   return address.empty() ? "[No Domain]" : cut(address, 50);
 }
 
+/// The error's message, and below it the error zones that are open.
+Text traceOf(const Text& message) {
+  return StaticFunctions::trim(message + "\n" + ErrorHandler::getStackTraces());
+}
+
+/// The stage as a JPEG in Base64. It bypasses the renderer, in which the error may have occurred.
+Text screenshot() {
+  constexpr std::int32_t QUALITY = 15;
+  const Stage& stage = World::current().stage();
+  try {
+    const auto pixels = make<Pixels>(static_cast<std::int32_t>(stage.stageWidth()),
+                                     static_cast<std::int32_t>(stage.stageHeight()));
+    pixels->draw(stage);
+    return base64Text(pixels->toJpeg(QUALITY));
+  } catch (const Error&) {
+    return "";  // the report matters more than its picture
+  }
+}
+
 }  // namespace
 
 void ErrorReporter::reset() {
@@ -53,7 +74,7 @@ void ErrorReporter::reset() {
   isFatal_ = false;
 }
 
-std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool) {
+std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool sendScreenShot) {
   if (!reported_.insert(type).second) return -1;
   const Text typed = "[" + type + "] " + message;
   log->error("sending report...");
@@ -66,7 +87,7 @@ std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool) 
                   {"game", "Backgammon"},
                   {"bug_id", id},
                   {"user_id", Globals->userId},
-                  {"screenshot", ""},  // too much to send from a phone
+                  {"screenshot", sendScreenShot && !Environment::isMobile() ? screenshot() : ""},
                   {"err_message", cut(typed, 300)},
                   {"vxf_url", Globals->rootUrl},
                   {"log", packed(StaticFunctions::getTraces())},
@@ -86,16 +107,16 @@ std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool) 
 
 void ErrorReporter::fatal(const Text& message, bool needReload, bool sendScreenShot) {
   if (std::exchange(isFatal_, true)) return;
-  stackTrace_ = ErrorHandler::getStackTraces();
-  log->error(message, "\n", stackTrace_);
+  stackTrace_ = traceOf(message);
+  log->error(stackTrace_);
   showError_(sendReport(message, THROW, sendScreenShot), needReload);
 }
 
 /// The player is told nothing: the game goes on.
 void ErrorReporter::uncaught(const Error& error, const Text& type) {
-  stackTrace_ = ErrorHandler::getStackTraces();
-  log->error(error.message(), "\n", stackTrace_);
-  if (Environment::isMobile()) BgConsole::print(error.message() + "\n" + stackTrace_, "Error");
+  stackTrace_ = traceOf(error.message());
+  log->error(stackTrace_);
+  if (Environment::isMobile()) BgConsole::print(stackTrace_, "Error");
   sendReport(error.message(), type);
 }
 

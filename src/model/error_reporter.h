@@ -28,7 +28,7 @@ class ErrorReporter final : public MyErrorHandler {
   const ShowError showError_;
   std::set<std::string> reported_;
   bool isFatal_ = false;
-  Text stackTrace_;  ///< of the last fatal or uncaught error
+  Text stackTrace_ = "";  ///< of the last fatal or uncaught error
 };
 
 }  // namespace bg

@@ -45,6 +45,25 @@ const RecordType* const TYPES[] = {FOR_EACH(
     Do_jump_to_move, Do_get_game_state, Got_game_state, Do_connect_to_im,
     Do_set_my_disconnect_message)};
 
+/// Ids that are taken, but have no class.
+constexpr std::pair<std::int32_t, std::string_view> RESERVED[]{
+    {-81, "TopRequestPingAliveMessage"},
+    {13, "TopEchoBytes"},
+    {14, "TopEchoMsg"},
+    {-52, "Do_admin_switch_server"},
+    {-46, "Do_admin_simulate_got_stored_user_data"},
+    {-45, "Do_admin_debug_server"},
+    {-44, "Do_admin_simulate_web_message"},
+    {-29, "Do_admin_close_room"},
+    {-20, "Do_admin_simulate_timeout"},
+    {-16, "Do_admin_simulate_reserve_stakes"},
+    {-2, "Do_admin_simulate_got_im_message"},
+    {-1, "Got_im_message"},
+    {0, "Do_admin_simulate_got_im_status_change"},
+    {1, "Got_im_status_change"},
+    {2, "Do_im_message"},
+};
+
 constexpr std::int32_t LOWEST = -128;
 constexpr std::int32_t HIGHEST = 19;
 
@@ -62,6 +81,13 @@ const RecordType& Catalogue::type(std::int32_t id) {
   const RecordType* type = inside ? types[static_cast<std::size_t>(id - LOWEST)] : nullptr;
   if (type == nullptr) throw Error("Illegal id=" + std::to_string(id));
   return *type;
+}
+
+std::string_view Catalogue::func_id2name(std::int32_t id) {
+  for (const auto& [reserved, name] : RESERVED) {
+    if (reserved == id) return name;
+  }
+  return type(id).name;
 }
 
 std::span<const RecordType* const> Catalogue::all() {

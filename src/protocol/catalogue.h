@@ -20,6 +20,8 @@ class Catalogue {
 
   /// The class of an id; an Error "Illegal id=" when there is none.
   static const RecordType& type(std::int32_t id);
+  /// The name of an id, also of one without a class; the same Error for an unknown id.
+  static std::string_view func_id2name(std::int32_t id);
   /// All classes, in the order of the catalogue.
   static std::span<const RecordType* const> all();
   /// Lets all that travels be read back from trees and texts, enumerations and stakes included.
@@ -28,6 +30,14 @@ class Catalogue {
 
 /// The name of the member that takes a message: "do_open", "gotStateChanged".
 Text handlerName(const RecordType& type);
+
+/// The enumeration member of that name: null for a null name, an Error for an unknown one.
+template <class Enumeration>
+Enumeration getFromName(const Text& name) {
+  const Enumeration member = Enumeration::byName(name);
+  if (name.isNull() || !member.isNull()) return member;
+  throw Error(std::string(Enumeration::enumType().name) + ".getFromName: " + name);
+}
 
 /// Whether a channel sends the message on to the server.
 bool isRequest(const RecordType& type);

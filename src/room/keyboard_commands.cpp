@@ -21,7 +21,9 @@ void DebugKeys::keyDown(const KeyEvent& event) {
   if (!key.control || !key.shift || !key.alt) return;
   if (key.character != "2" && key.character != "@") return;
   log->info("Showing traces");
-  stage_->add(make<TextField>(StaticFunctions::getTraces()));
+  const Text traces = StaticFunctions::getTraces();
+  StaticFunctions::setClipboard(traces);
+  stage_->add(make<TextField>(traces));
 }
 
 }  // namespace bg

@@ -161,7 +161,9 @@ void Table::got_stored_table_info(const Got_stored_table_info& stored) {
   const Text mark = markOf(stored.table_user_info);
   if (mark == CONNECTED_table_user_info) {
     uid2ConnectedCount_.change(stored.from_user_id, 1);
-  } else if (mark.empty()) {
+  } else if (mark == CLICKED_TABLE_table_user_info) {
+    usersClicked_.insert(stored.from_user_id);
+  } else {
     uid2ConnectedCount_.change(stored.from_user_id, -1);
     if (hasUser(StaticConfig->my_user_id)) {
       log->info("got_stored_table_info -> delta < 0, call to sendClose()");

@@ -8,6 +8,8 @@
 #include "room/enumerations.h"
 #include "room/table_info.h"
 
+#include <set>
+
 namespace bg {
 
 class Table;
@@ -115,6 +117,7 @@ class Table final : public IdEquality {
   List<Ref<User>> players_ = List<Ref<User>>::make();
   List<Ref<User>> wishToPlayQueue_ = List<Ref<User>>::make();
   SmallDictionary uid2ConnectedCount_;
+  std::set<std::int32_t> usersClicked_;
   List<EnumTableAction> actions_ = List<EnumTableAction>::make();
   bool didAddedToGraphics_ = false;
 

@@ -17,7 +17,7 @@ class AppConfigTest : public ConfigTest {
 TEST_F(AppConfigTest, NeedsNothing) {
   load("{}");
   EXPECT_EQ(config().signalrURL(), "http://127.0.0.1:8080/signalr/");
-  EXPECT_TRUE(config().tournamentLocations().empty());
+  EXPECT_TRUE(config().tournamentLocations().isNull());
   EXPECT_TRUE(config().popups["welcome"]["popup"].isNull());
   EXPECT_EQ(config().curGiftId(), -1);
   EXPECT_FALSE(config().isAdProviderEnabled("any"));
@@ -60,9 +60,20 @@ TEST_F(AppConfigTest, ReplacesTheRulesOfTheOneBefore) {
   EXPECT_EQ(XpRule::getRule("NoMoves")->xp, 8);
 }
 
+TEST_F(AppConfigTest, TakesSwitchedOffSectionsForAbsent) {
+  load(
+      R"({"banners": 0, "tournaments": [], "popups": {"afk": false, "invite": {"free_gifts": ""}}})");
+  for (const Value& section : {config().carousel, config().afk, config().freeGifts}) {
+    EXPECT_TRUE(section.isNull());
+  }
+  EXPECT_TRUE(config().deserve.isNull());
+  EXPECT_TRUE(config().tournamentLocations().isNull());
+  EXPECT_EQ(config().getTournamentLocationByID(1), nullptr);
+}
+
 TEST_F(AppConfigTest, HasTournaments) {
   load(R"({"room_parameters": {"rooms": [{"room_id": 3}]}, "tournaments": [
-    {"level_id": 1, "level_name": "Old", "room_id": 3},
+    {"level_id": 1, "level_name": "Old", "room_id": 3, "min_bet": 9, "free_match": true},
     {"level_id": 1, "level_name": "New", "room_id": 3, "entry_fee": "500", "offers": [
       {"id": 2, "name": "", "category": "", "url": "", "price": 1.99, "amount": 900,
        "mobile_store_id": "coins"}]}]})");
@@ -72,9 +83,16 @@ TEST_F(AppConfigTest, HasTournaments) {
   EXPECT_EQ(location->offers[0]->mobileStoreID, "coins");
   EXPECT_TRUE(location->canPlay(500));
   EXPECT_FALSE(location->canPlay(499));
+  const auto old = config().tournamentLocations()[0];
+  EXPECT_TRUE(old->offers.isNull());
+  EXPECT_EQ(old->unlockPrice, 0);
+  EXPECT_EQ(old->minBet, 0);
+  EXPECT_FALSE(old->freeMatch);
 
   EXPECT_THROW(load(R"({"tournaments": [{"room_id": 4}]})"), Error);
-  EXPECT_THROW(load(R"({"tournaments": [{"offers": [{"id": 2}]}]})"), Error);
+  EXPECT_THROW(load(R"({"room_parameters": {"rooms": [{"room_id": 3}]},
+    "tournaments": [{"room_id": 3, "offers": [{"id": 2}]}]})"),
+               Error);
   EXPECT_EQ(config().getTournamentLocationByID(1), location) << "the one before stays";
 }
 

@@ -93,6 +93,7 @@ TEST_F(Online, TriesOneAddressAfterTheOther) {
 }
 
 TEST_F(Online, MovesOnFromWhatIsNoGameServer) {
+  const Bytes tooLong{FrameReader::OBJECT_HEADER, 0x7F, 0, 0, 0, 0};
   std::vector<Ref<Socket>> accepted;
   Ref<SocketServer> other;
   Text greeting = "220 mail.example.com";
@@ -226,6 +227,32 @@ TEST_F(Online, TakesAGapForALostLink) {
   EXPECT_THAT(client->heard, ElementsAre("show ConnectionLost"));
   inServer([&] {
     accepted = nullptr;
+    other = nullptr;
+  });
+}
+
+TEST_F(Online, ClosesASessionWhoseFramesStayUnreadable) {
+  std::vector<Ref<Socket>> accepted;
+  Ref<SocketServer> other;
+  inServer([&] {
+    other = SocketServer::open(
+        {game, [&](const Ref<Socket>& socket) {
+           accepted.push_back(socket);
+           const MainMessages greeting{.seqNum = 0, .ackNum = 1, .msgs = {TopGotConnected{}}};
+           socket->send(accepted.size() == 1
+                            ? frameOf(Bytes2Object::object2ByteArray(greeting, nullptr))
+                            : tooLong);
+         }});
+  });
+  connect("localhost:" + std::to_string(other->port()) + ":socket");
+  clock().wind(6000);
+  inServer([&] { accepted[0]->send(tooLong); });
+  clock().wind(60000);
+  EXPECT_EQ(accepted.size(), 2u);
+  EXPECT_THAT(client->heard.back(), StartsWith("closed: The server's messages cannot be read"));
+  EXPECT_THAT(expectReport(), HasSubstr("Illegal frame length"));
+  inServer([&] {
+    accepted.clear();
     other = nullptr;
   });
 }

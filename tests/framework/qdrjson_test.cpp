@@ -140,7 +140,9 @@ TEST_F(TextForm, RefusesDeepTextsAndQuotesLittleOfLongOnes) {
   const std::string fits = std::string(200, '[') + std::string(200, ']');
   EXPECT_EQ(QDRJSON::stringify(QDRJSON::parse(fits)), fits);
   EXPECT_THAT(errorOf("[" + fits + "]"), HasSubstr("Nested too deeply"));
-  EXPECT_THAT(errorOf(std::string(100000, '{')), Not(HasSubstr("no error")));
+  std::string objects;
+  for (int i = 0; i < 100000; ++i) objects += "{'a':";
+  EXPECT_THAT(errorOf(objects), HasSubstr("Nested too deeply"));
   const std::string error = errorOf("{'filler':'" + std::string(200, 'x') + "', 'key':'s3cret'");
   EXPECT_THAT(error, HasSubstr("Bad object"));
   EXPECT_THAT(error, Not(HasSubstr("s3cret")));

@@ -1,5 +1,6 @@
 #include "framework/start_up.h"
 
+#include "framework/errors/error_handler.h"
 #include "framework/logs/logger.h"
 #include "tests/support/report_test.h"
 
@@ -21,6 +22,10 @@ TEST_F(StartUp, WatchesMemoryAndFreezesFromItsFirstCall) {
   EXPECT_THAT(traces, HasSubstr("\"FPS: \",18]"));
   EXPECT_THAT(traces, HasSubstr("My ongoingIntervals:\n\t[\"logMemoryInterval\",5000]\n\n"));
   EXPECT_THAT(traces, Not(HasSubstr("Vexel Freeze")));
+
+  ErrorHandler::shared->FREEZING_BUCKETS_MILLI = 1000;  // less than the gap between two checks
+  clock().wind(5000);
+  EXPECT_THAT(StaticFunctions::getTraces(), HasSubstr("Vexel Freeze no. "));
 }
 
 TEST_F(StartUp, SetsNothingThatIsNotOnTheList) {

@@ -1,6 +1,10 @@
 #include "model/error_reporter.h"
 
+#include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
+#include "runtime/formats/base64.h"
 #include "runtime/network/server.h"
 #include "tests/support/world_test.h"
 
@@ -42,6 +46,20 @@ class ErrorReports : public WorldTest {
                           exchange->answer(HttpBody::text(""));
                         }});
 };
+
+TEST_F(ErrorReports, CarryAScreenshotOutsideTheMobileEditionAndTheLastTrace) {
+  MyErrorHandler::sendReport("odd");
+  arrived();
+  EXPECT_EQ(last_["stacktrace"], Value(""));
+  const Bytes jpeg = base64Bytes(last_["screenshot"].as<Text>());
+  EXPECT_EQ(Pixels::read(jpeg, "screenshot")->width(), world().stage().stageWidth());
+
+  Environment::init(Environment::MOBILE_PROD);
+  MyErrorHandler::throwError("fatal");
+  arrived();
+  EXPECT_EQ(last_["stacktrace"], Value("fatal"));
+  EXPECT_EQ(last_["screenshot"], Value(""));
+}
 
 TEST_F(ErrorReports, GoOutOncePerTypeInASession) {
   const auto breakAll = [this] {

@@ -93,7 +93,9 @@ TEST_F(TheQueue, GoesOnWhenAPopupClosesItselfAtOnce) {
 TEST_F(TheQueue, ShowsEachCoupon) {
   for (int i = 0; i < 2; ++i) {
     App::dispatchEvent(AppEvent::ON_COUPON);
+    const Ref<Popup> shown = manager_->getCurrentPopup();
     App::dispatchEvent(AppEvent::ON_COUPON);
+    EXPECT_EQ(manager_->getCurrentPopup(), shown) << "the coupon that shows is not replaced";
     EXPECT_THAT(playAll(), ElementsAre("coupon"));
   }
   ask({PopupData::SLOT_MACHINE});

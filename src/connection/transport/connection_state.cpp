@@ -55,6 +55,12 @@ void ConnectionState::closeConnection(const Ref<MyConnection>& transport, const 
                           CLOSE_CONN_AFTER_MILLI);
 }
 
+void ConnectionState::closeUnreadable(const Ref<MyConnection>& transport, const Text& why) {
+  const Ref<ConnectionState> self = this;
+  owner_.unreadableHandler(why);
+  if (stat_ != Stat::Closed) closeConnection(transport, why);
+}
+
 void ConnectionState::close() {
   stat_ = Stat::Closed;
   if (const auto dispatcher = std::exchange(dispatcher_, nullptr)) {

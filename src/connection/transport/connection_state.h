@@ -21,6 +21,7 @@ class ConnectionState final : public Object {
   struct Owner {
     Callback<const Ref<ConnectionState>&, bool> connectHandler;
     Callback<const Bytes&> dataHandler;
+    Callback<const Text&> unreadableHandler;  ///< gets what is wrong with the frames
   };
   explicit ConnectionState(const Owner& owner);
 
@@ -37,6 +38,8 @@ class ConnectionState final : public Object {
 
   bool isConnected() const { return stat_ == Stat::Connected; }
   void passData(const Bytes& payload);
+  /// Nothing more can be read: tells the owner, then closes.
+  void closeUnreadable(const Ref<MyConnection>& transport, const Text& why);
 
  private:
   enum class Stat { Initial, Connected, Closed };

@@ -30,9 +30,8 @@ void MySocket::gotData(const SocketEvent& event) {
     try {
       payload = reader_.next();
     } catch (const Error& error) {
-      // Nothing that follows can be read: the link is lost.
       log->error(error.message());
-      return state_->closeConnection(this, error.message());
+      return state_->closeUnreadable(this, error.message());
     }
     if (payload.isNull()) return;
     state_->passData(payload);

@@ -132,8 +132,22 @@ void checkLink(pugi::xml_node element, std::string_view value) {
   }
 }
 
+/// Values that would be drawn wrongly, since each piece of a drawing is drawn by itself.
+void refuseUndrawable(std::string_view name, std::string_view value) {
+  const bool isPaint = name == "fill" || name == "stroke" || name == "stop-color";
+  if (isPaint && value == "currentColor") throw Error("uses currentColor: name the colour");
+  if (name == "visibility" && (value == "hidden" || value == "collapse")) {
+    throw Error("uses visibility: write display:none");
+  }
+  if (name == "clipPathUnits" && value == "objectBoundingBox") {
+    throw Error("uses a clip path in objectBoundingBox units");
+  }
+}
+
 /// Gives an element an attribute, if it is one that a drawing may have.
 pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::string_view value) {
+  refuseUndrawable(name, value);
+  if (name == "href") name = "xlink:href";
   const bool none = value == "none" || value == "normal";
   const auto known = attributes.find(name);
   if (known == attributes.end()) {

@@ -1,7 +1,9 @@
 #include "runtime/art/svg_picture.h"
 
+#include "runtime/art/svg_numbers.h"
 #include "runtime/core/error.h"
 #include "runtime/display/render/canvas.h"
+#include "runtime/tween/delayed_call.h"
 
 #include <librsvg/rsvg.h>
 
@@ -20,9 +22,12 @@ struct Free {
   void operator()(cairo_t* cairo) const { cairo_destroy(cairo); }
 };
 
-[[noreturn]] void fail(GError* error) {
-  const std::unique_ptr<GError, Free> held(error);
-  throw Error("A drawing cannot be shown: " + std::string(error->message));
+/// What percentages refer to, such as a gradient's default coordinates. It neither moves nor cuts.
+RsvgRectangle viewportOf(const SvgFile& file) {
+  SvgNumbers view(file.root().attribute("viewBox").value());
+  view.next();
+  view.next();
+  return {0, 0, view.next(), view.next()};
 }
 
 /// Writes pieces of a drawing, with all that they refer to, as a document of their own.
@@ -100,6 +105,7 @@ Rect SvgPicture::bounds() const {
 }
 
 void SvgPicture::draw(Canvas& canvas) const {
+  if (isBroken_) return;
   Writing writing(*file_);
   for (const SvgPiece& piece : pieces_) writing.add(piece);
   const std::string svg = writing.text();
@@ -107,9 +113,14 @@ void SvgPicture::draw(Canvas& canvas) const {
   const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
   const std::unique_ptr<RsvgHandle, Free> handle(
       rsvg_handle_new_from_data(bytes, svg.size(), &error));
-  if (!handle) fail(error);
-  const RsvgRectangle viewport{0, 0, 1, 1};  // the document has no size and ignores it
-  if (!rsvg_handle_render_document(handle.get(), canvas, &viewport, &error)) fail(error);
+  const RsvgRectangle viewport = viewportOf(*file_);
+  if (handle && rsvg_handle_render_document(handle.get(), canvas, &viewport, &error)) return;
+
+  // The frame goes on without this picture; the error reaches the hook in a step of its own.
+  const std::unique_ptr<GError, Free> held(error);
+  isBroken_ = true;
+  const Error failure("A drawing cannot be shown: " + std::string(error->message));
+  callLater(0, {file_, [failure] { throw failure; }});
 }
 
 }  // namespace bg

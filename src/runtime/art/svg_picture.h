@@ -9,7 +9,7 @@
 
 namespace bg {
 
-/// Shows neighbouring pieces of a drawing.
+/// Shows neighbouring pieces of a drawing. One that cannot be drawn is reported once and left out.
 class SvgPicture final : public PictureSource {
  public:
   /// What lies outside of its reach is not shown.
@@ -25,6 +25,7 @@ class SvgPicture final : public PictureSource {
   std::vector<SvgPiece> pieces_;
   Rect reach_;
   mutable std::optional<Rect> bounds_;
+  mutable bool isBroken_ = false;  // drawing it has failed
 };
 
 }  // namespace bg

@@ -161,6 +161,16 @@ class GroupReader {
     }
   }
 
+  /// The library would draw the shape on a layer, and cut that off.
+  void refuseFadedShape(pugi::xml_node use) const {
+    for (pugi::xml_node used = use; isKind(used, "use");) {
+      used = shared_.file->usedBy(used);
+      if (numberOf(used, "opacity", 1) < 1) {
+        throw Error("repeats a shape with an opacity: give the opacity to the use");
+      }
+    }
+  }
+
   /// Whether an element cannot be drawn in one picture with its neighbours.
   bool standsAlone(pugi::xml_node element) const {
     return element.attribute("data-name") || element.attribute("data-frames") ||
@@ -208,6 +218,7 @@ class GroupReader {
       alpha *= numberOf(used, "opacity", 1);
       child.create = creatorOf(readRepeated(element, used, place), element);
     } else {
+      refuseFadedShape(element);
       child.create = creatorOf({{element, place.inObject({}), false}}, everywhere);
     }
     looks.pose = poseOf(matrix, alpha);

@@ -9,13 +9,16 @@
 #include <cairo.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <memory>
+#include <span>
 
 namespace bg {
 
 namespace {
 
+using namespace std::string_view_literals;
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 using Decoded = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -40,18 +43,28 @@ struct Size {
   const char* kind = nullptr;
 };
 
-/// Its first picture can be larger than the screen that a GIF begins with.
+/// The size of the first picture, which can be larger than the screen that a GIF begins with. No
+/// size when the file ends before its trailer.
 Size sizeOfGif(const std::vector<std::uint8_t>& file) {
   const auto at = [&](std::size_t place) { return place < file.size() ? int{file[place]} : 0; };
   const auto small = [&](std::size_t place) { return at(place + 1) << 8 | at(place); };
-  const bool hasColours = (at(10) & 0x80) != 0;
-  std::size_t block = 13 + (hasColours ? std::size_t{6} << (at(10) & 7) : 0);
-  while (at(block) == '!') {  // pieces, each behind its length, up to an empty one
-    for (block += 2; at(block) != 0;) block += 1 + file[block];
+  const auto palette = [](int flags) { return flags & 0x80 ? std::size_t{6} << (flags & 7) : 0; };
+  Size first;
+  std::size_t block = 13 + palette(at(10));
+  while (at(block) == '!' || at(block) == ',') {
+    const bool isPicture = at(block) == ',';
+    if (isPicture && first.kind == nullptr) first = {small(block + 5), small(block + 7), "GIF"};
+    block += isPicture ? 11 + palette(at(block + 9)) : 2;
+    while (at(block) != 0) block += 1 + file[block];  // pieces, each behind its length
     ++block;
   }
-  if (at(block) != ',') return {};
-  return {small(block + 5), small(block + 7), "GIF"};
+  return at(block) == ';' ? first : Size{};
+}
+
+/// Whether a JPEG's end mark follows. The decoder would fill a missing rest with grey.
+bool reachesItsEnd(const std::vector<std::uint8_t>& file, std::size_t from) {
+  constexpr std::array<std::uint8_t, 2> end{0xFF, 0xD9};
+  return !std::ranges::search(std::span(file).subspan(from), end).empty();
 }
 
 /// A JPEG can be refined over and over, each time over its whole area.
@@ -73,16 +86,29 @@ Size sizeOf(const std::vector<std::uint8_t>& file) {
   };
   const auto big = [&](std::size_t at) { return file[at] << 8 | file[at + 1]; };
   const auto side = [&](std::size_t at) { return big(at) != 0 ? INT32_MAX : big(at + 2); };
-  if (starts("\x89PNG\r\n\x1a\n")) return {side(16), side(20), "PNG"};
+  if (starts("\x89PNG\r\n\x1a\n\0\0\0\rIHDR"sv)) return {side(16), side(20), "PNG"};
   if (starts("GIF8")) return sizeOfGif(file);
   if (!starts("\xFF\xD8") || isEndless(file)) return {};
   for (std::size_t at = 2; at + 9 < file.size() && file[at] == 0xFF;) {
     const int mark = file[at + 1];
     const bool frame = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
-    if (frame) return {big(at + 7), big(at + 5), "JPG"};
+    if (frame) return reachesItsEnd(file, at) ? Size{big(at + 7), big(at + 5), "JPG"} : Size{};
     at += mark == 0xFF ? 1 : 2 + static_cast<std::size_t>(big(at + 2));
   }
   return {};
+}
+
+/// Reads with libpng, through Cairo: SDL_image never returns from a PNG that is cut off, and loses
+/// the transparency of grey ones.
+Surface readPng(std::span<const std::uint8_t> rest) {
+  const auto read = [](void* from, unsigned char* to, unsigned count) {
+    auto& bytes = *static_cast<std::span<const std::uint8_t>*>(from);
+    if (count > bytes.size()) return CAIRO_STATUS_READ_ERROR;
+    std::copy_n(bytes.begin(), count, to);
+    bytes = bytes.subspan(count);
+    return CAIRO_STATUS_SUCCESS;
+  };
+  return {cairo_image_surface_create_from_png_stream(read, &rest), cairo_surface_destroy};
 }
 
 /// The part of a copy that lies in both pictures: where it begins, and its size.
@@ -145,6 +171,17 @@ Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
   const Size size = sizeOf(file.items());
   if (size.kind == nullptr) throw fail("is no valid PNG, JPEG or GIF");
   if (size.width > MAX_SIDE || size.height > MAX_SIDE) throw fail("is too large");
+  if (size.kind == "PNG"sv) {
+    const Surface png = readPng(file.items());
+    if (cairo_surface_status(png.get()) != CAIRO_STATUS_SUCCESS) throw fail("is broken");
+    const auto pixels = make<Pixels>(size.width, size.height);
+    const Surface target = surfaceOver(pixels->data_, size.width, size.height);
+    cairo_t* cairo = cairo_create(target.get());
+    cairo_set_source_surface(cairo, png.get(), 0, 0);
+    cairo_paint(cairo);
+    cairo_destroy(cairo);
+    return pixels;
+  }
   SDL_RWops* source = SDL_RWFromConstMem(file.items().data(), static_cast<int>(file.size()));
   const Decoded read(IMG_LoadTyped_RW(source, 1, size.kind), SDL_FreeSurface);
   if (!read) throw fail("is broken: " + std::string(IMG_GetError()));

@@ -58,23 +58,26 @@ class Exchange {
   std::unique_ptr<CURL, Freed> easy_{curl_easy_init()};
   Network::Transfer::Events events_;
   std::vector<std::uint8_t> data_;
+  std::size_t received_ = 0;
+  const std::size_t limit_;
   std::optional<CURLcode> result_;
   bool isBegun_ = false;
   bool isDropped_ = false;
 };
 
 Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
-    : events_(std::move(events)) {
+    : events_(std::move(events)), limit_(request.limit) {
+  const Url url = splitUrl(request.url);
   set(CURLOPT_URL, request.url.c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
+  set(CURLOPT_REDIR_PROTOCOLS_STR, url.scheme == "https" ? "https" : "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ACCEPT_ENCODING, "");
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_WRITEFUNCTION, &onData);
   set(CURLOPT_WRITEDATA, this);
-  const Text host = splitUrl(request.url).host;
-  if (host == "localhost" || host.starts_with("127.")) set(CURLOPT_PROXY, "");
+  if (url.host == "localhost" || url.host.starts_with("127.")) set(CURLOPT_PROXY, "");
 
   for (const auto& [name, value] : request.headers) addHeader(name + ": " + value);
   if (!request.body.bytes.isNull()) {
@@ -85,10 +88,13 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
   set(CURLOPT_HTTPHEADER, headers_.get());
 }
 
+/// Ends the transfer with the first piece beyond the limit: curl unpacks a compressed answer in one
+/// go, before anyone else sees its size.
 std::size_t Exchange::onData(const char* data, std::size_t, std::size_t size, void* exchange) {
-  auto& all = static_cast<Exchange*>(exchange)->data_;
-  all.insert(all.end(), data, data + size);
-  return size;
+  Exchange& self = *static_cast<Exchange*>(exchange);
+  self.data_.insert(self.data_.end(), data, data + size);
+  self.received_ += size;
+  return self.received_ > self.limit_ ? 0 : size;
 }
 
 void Exchange::tellNews() {

@@ -1,5 +1,6 @@
 #include "runtime/art/art_symbol.h"
 #include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "tests/support/world_test.h"
 
@@ -190,6 +191,34 @@ TEST_F(SymbolTest, ShowsAPointedCornerToItsEnd) {
   EXPECT_NEAR(clip->child("spike")->bounds().right(), 20, 0.5);
 }
 
+TEST_F(SymbolTest, DrawsGradientsWithoutCoordinatesAndPlainLinks) {
+  const auto pixels = make<Pixels>(50, 1);
+  pixels->draw(*read(R"svg(
+      <defs>
+        <linearGradient id='g' gradientUnits='userSpaceOnUse'>
+          <stop stop-color='#000'/><stop offset='1' stop-color='#00f'/>
+        </linearGradient>
+        <rect id='r' width='50' height='9' fill='url(#g)'/>
+      </defs>
+      <use href='#r'/>)svg")
+                    ->create());
+  EXPECT_NEAR(pixels->at(25, 0), 0xFF000040, 2) << "a quarter of the viewBox's width";
+}
+
+TEST_F(SymbolTest, APictureThatCannotBeDrawnIsReportedOnceAndLeftOut) {
+  world().stage().add(read(R"svg(
+      <clipPath id='c' transform='scale(0)'><rect width='9' height='9'/></clipPath>
+      <rect width='99' height='99' clip-path='url(#c)'/>
+      <rect data-name='after' width='9' height='9' fill='#f00'/>)svg")
+                          ->create());
+  for (int frame = 0; frame < 3; ++frame) {
+    world().stage().invalidate();
+    EXPECT_EQ(world().stage().picture()->at(4, 4), 0xFFFF0000);
+    clock().wind(100);
+  }
+  EXPECT_THAT(expectError(), HasSubstr("cannot be shown"));
+}
+
 TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
   const auto repeated = [](int times, const std::string& text) {
     std::string all;
@@ -218,6 +247,11 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<path stroke='red' stroke-dasharray='.01' d='M0 0H9999'/>", "dashes"},
       {"<filter id='f'/>", "<filter>"},
       {"<rect style='filter:url(#f)'/>", "uses filter"},
+      {"<rect id='a' opacity='.5'/><use xlink:href='#a'/>", "shape with an opacity"},
+      {"<clipPath clipPathUnits='objectBoundingBox'/>", "objectBoundingBox"},
+      {"<rect style='visibility:hidden'/>", "uses visibility"},
+      {"<rect fill='currentColor'/>", "uses currentColor"},
+      {"<use href='other.svg#b'/>", "outside"},
       {"<script/>", "<script>"},
       {"<rect fill='&#1;'/>", "broken character"},
       {"<path d='M0 0L1e9 0'/>", "beyond"},

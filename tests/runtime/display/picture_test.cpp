@@ -5,6 +5,7 @@
 #include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
+#include "runtime/formats/base64.h"
 #include "tests/support/world_test.h"
 
 namespace bg {
@@ -171,7 +172,18 @@ TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
                   0,   ',', 0,   0,   0,   0,   1, 0, 1, 0, 0,    2, 2, 0x44, 1, 0, ';'};
   EXPECT_EQ(Pixels::read(gif, "a.gif")->at(0, 0), 0xFFFF0000);
 
-  const std::vector<std::uint8_t> cut(png.items().begin(), png.items().begin() + 50);
+  const Ref<Pixels> grey =
+      Pixels::read(base64Bytes("iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAAAAADRSSBWAAAAAnRSTlMAQABP"
+                               "jKgAAAALSURBVHicY3BoAAABAwDB1CHg+gAAAABJRU5ErkJggg=="),
+                   "grey.png");
+  EXPECT_EQ(grey->at(0, 0), 0u) << "the transparent shade";
+  EXPECT_EQ(grey->at(1, 0), 0xFF808080);
+
+  const auto cut = [](const Bytes& file, std::ptrdiff_t lost) {
+    return Bytes(std::vector<std::uint8_t>(file.begin(), file.end() - lost));
+  };
+  const Bytes endsInAChunk =
+      base64Bytes("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAAAHRFWHQ=");
   std::vector<std::uint8_t> huge = png.items();
   huge[16] = 0x7F;
   std::vector<std::uint8_t> largerThanItsScreen = gif.items();
@@ -179,7 +191,8 @@ TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
   std::vector<std::uint8_t> endless = pixels->toJpeg().items();
   for (int pass = 0; pass < 200; ++pass) endless.insert(endless.end() - 2, {0xFF, 0xDA});
   for (const Bytes& bad :
-       {Bytes(cut), Bytes(huge), Bytes(largerThanItsScreen), Bytes(endless), Bytes::make()}) {
+       {cut(png, 20), cut(pixels->toJpeg(), 4), cut(gif, 2), endsInAChunk, Bytes(huge),
+        Bytes(largerThanItsScreen), Bytes(endless), Bytes::make()}) {
     try {
       Pixels::read(bad, "bad.png");
       ADD_FAILURE() << "was read";

@@ -1,3 +1,4 @@
+#include "runtime/formats/compression.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/network/real_network.h"
 #include "runtime/world/loop.h"
@@ -123,6 +124,29 @@ TEST_P(NetworkTest, TellsFailuresApartFromBadAnswers) {
   ASSERT_TRUE(heard(7));
   EXPECT_THAT(listener_->heard, ElementsAre("0 ", "0 ", "0 ", "200 ", "0 ", "0 ", "0 "));
   EXPECT_EQ(listener_->failures, 7);
+}
+
+/// The network in memory compresses nothing.
+class CompressedAnswer : public NetworkTest {};
+INSTANTIATE_TEST_SUITE_P(OverSockets, CompressedAnswer, testing::Values(false));
+
+TEST_P(CompressedAnswer, IsNotUnpackedBeyondTheLimit) {
+  const Bytes bomb(compress(std::vector<std::uint8_t>(4'000'000)));
+  const auto server = server_.run([&] {
+    return HttpServer::open(
+        {listener_, [&](const Ref<HttpExchange>& exchange) {
+           exchange->answer({.bytes = bomb}, 200, {{"Content-Encoding", "deflate"}});
+         }});
+  });
+  std::size_t unpacked = 0;
+  Text failure;
+  const auto transfer = client_.network().fetch(
+      {.url = "http://127.0.0.1:" + std::to_string(server->port()), .limit = 100'000},
+      {.arrived = {listener_, [&](const Bytes& part) { unpacked += part.size(); }},
+       .ended = {listener_, [&](const Text& why) { failure = why.isNull() ? "none" : why; }}});
+  ASSERT_TRUE(place_->until([&] { return !failure.isNull(); }));
+  EXPECT_NE(failure, "none");
+  EXPECT_LT(unpacked, 200'000u);
 }
 
 TEST_P(NetworkTest, CarriesStreamsAndMessages) {
