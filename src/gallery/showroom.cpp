@@ -1,5 +1,6 @@
 #include "gallery/showroom.h"
 
+#include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "app/helpers/static_gui.h"
@@ -22,7 +23,9 @@ namespace bg {
 
 namespace {
 
-constexpr const char* PLAYERS = "http://127.0.0.1:8080/players/";
+Text faceUrl(int number) {
+  return AppSettings->ROOT_URL + "/players/" + std::to_string(number) + ".vxf";
+}
 
 /// A symbol that stands somewhere at some size.
 Ref<Clip> put(Container& where, std::string_view symbol, Point point, double scale = 1.5) {
@@ -34,7 +37,7 @@ Ref<Clip> put(Container& where, std::string_view symbol, Point point, double sca
 }
 
 Ref<Avatar> player(const Ref<Clip>& frame, double size, int number) {
-  return make<Avatar>(frame, size, size, PLAYERS + std::to_string(number) + ".vxf");
+  return make<Avatar>(frame, size, size, faceUrl(number));
 }
 
 /// The art of a list, with a window of that size and its track beside or below.
@@ -151,8 +154,8 @@ void Showroom::showLists() {
   }
   make<Avatar>(put(*this, "avatar_64", {180, 110}, 1), 64, 64);
   player(put(*this, "avatar_64", {270, 110}, 1), 64, 0);  // there is none
-  const auto icon = make<Image>(PLAYERS + Text("3.vxf"),
-                                Image::Options{.center = true, .width = 48, .height = 48});
+  const auto icon =
+      make<Image>(faceUrl(3), Image::Options{.center = true, .width = 48, .height = 48});
   icon->moveTo(350, 110);
   add(icon);
 }

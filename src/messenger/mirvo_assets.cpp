@@ -23,6 +23,9 @@ Ref<Clip> MirvoAssets::create(std::string_view operation) {
       "tournamentTree4Players",       "tournamentTree8Players",  "tournamentOutOfCoinsPopup",
       "newTournamentEndGamePopup",    "newTournamentLeavePopup", "newTournamentLostPopup"};
   if (std::find(MISSING.begin(), MISSING.end(), operation) != MISSING.end()) return nullptr;
+  if (operation == "closeBtn" && Environment::isMirvo() && Environment::isTablet()) {
+    return IAssets::create("closeBtnLarge");
+  }
   return IAssets::create(operation == "newYellowButton" ? "newBlueButton" : operation);
 }
 

@@ -15,6 +15,7 @@
 #include <SDL2/SDL_stdinc.h>
 #include <glib.h>
 
+#include <cmath>
 #include <cstdio>
 #include <iostream>
 #include <memory>
@@ -28,9 +29,7 @@ struct Options {
   gboolean gallery = FALSE;
   gboolean headless = FALSE;
   gboolean fast = FALSE;
-  double width = 960;
-  double height = 640;
-  double dpi = 326;
+  ScreenSize screen;
   gint64 seed = std::random_device()();
   std::string files;
   std::string settings;
@@ -45,34 +44,64 @@ std::string usualFolder() {
   return folder ? folder.get() : "";
 }
 
-Options parse(int argc, char** argv) {
+ScreenSize screenOf(ScreenSize screen, const char* size, double dpi) {
+  char rest = 0;
+  if (size != nullptr &&
+      std::sscanf(size, "%lfx%lf%c", &screen.width, &screen.height, &rest) != 2) {
+    throw Error(std::string("No size: ") + size);
+  }
+  if (!std::isnan(dpi)) screen.dpi = dpi;
+  const auto possible = [](double pixels) { return pixels >= 1 && pixels <= 16384; };
+  if (!possible(screen.width) || !possible(screen.height) || !possible(screen.dpi)) {
+    throw Error("No screen is of that size");
+  }
+  return screen;
+}
+
+Options parse(int argc, char** argv, const GameOptions& own) {
   Options options;
   char* sizeWord = nullptr;
   char* filesWord = nullptr;
   char* settingsWord = nullptr;
-  const GOptionEntry entries[] = {
+  double dpi = NAN;
+  std::vector<GOptionEntry> entries{
       {"gallery", 0, 0, G_OPTION_ARG_NONE, &options.gallery, "Show all art in place of the game",
        nullptr},
       {"headless", 0, 0, G_OPTION_ARG_NONE, &options.headless,
        "Open no window; read commands from standard input", nullptr},
-      {"size", 0, 0, G_OPTION_ARG_STRING, &sizeWord, "Size of the screen in pixels", "WxH"},
-      {"dpi", 0, 0, G_OPTION_ARG_DOUBLE, &options.dpi, "Pixels per inch", "N"},
-      {"seed", 0, 0, G_OPTION_ARG_INT64, &options.seed, "Fix all that is random", "N"},
+      {"size", 0, 0, G_OPTION_ARG_STRING, &sizeWord,
+       "Size of the screen in pixels (default: the device's)", "WxH"},
+      {"dpi", 0, 0, G_OPTION_ARG_DOUBLE, &dpi, "Pixels per inch (default: the device's)", "N"},
+      {"seed", 0, 0, G_OPTION_ARG_INT64, &options.seed,
+       "Fix all that is random (default: a new seed)", "N"},
       {"fast", 0, 0, G_OPTION_ARG_NONE, &options.fast,
        "Jump to the next moment at which something is due", nullptr},
-      {"files", 0, 0, G_OPTION_ARG_FILENAME, &filesWord, "Where to keep what is stored", "FOLDER"},
+      {"files", 0, 0, G_OPTION_ARG_FILENAME, &filesWord,
+       "Where to keep what is stored (default: the user's data folder; memory with --headless)",
+       "FOLDER"},
       {"settings", 0, 0, G_OPTION_ARG_FILENAME, &settingsWord,
-       "Read addresses and keys from there, not from settings.json", "FILE"},
-      {}};
+       "Read addresses and keys from there, not from settings.json", "FILE"}};
+  std::vector<char*> ownWords(own.options.size());
+  for (std::size_t i = 0; i < ownWords.size(); ++i) {
+    const GameOptions::Option& option = own.options[i];
+    entries.push_back(
+        {option.name, 0, 0, G_OPTION_ARG_STRING, &ownWords[i], option.help, option.valueName});
+  }
+  entries.emplace_back();
 
   const std::unique_ptr<GOptionContext, decltype(&g_option_context_free)> context(
       g_option_context_new(nullptr), g_option_context_free);
-  g_option_context_add_main_entries(context.get(), entries, nullptr);
+  g_option_context_add_main_entries(context.get(), entries.data(), nullptr);
+  g_set_print_handler(
+      [](const char* text) { std::cout << text << std::flush; });  // UTF-8 in any locale
   GError* problem = nullptr;
   const bool valid = g_option_context_parse(context.get(), &argc, &argv, &problem) != FALSE;
   const Word size(sizeWord, g_free);
   const Word files(filesWord, g_free);
   const Word settings(settingsWord, g_free);
+  for (std::size_t i = 0; i < ownWords.size(); ++i) {
+    if (const Word word{ownWords[i], g_free}) *own.options[i].value = word.get();
+  }
   if (!valid) {
     const std::string message = problem->message;
     g_error_free(problem);
@@ -80,14 +109,7 @@ Options parse(int argc, char** argv) {
   }
   if (argc > 1) throw Error(std::string("Unknown argument ") + argv[1]);
 
-  char rest = 0;
-  if (size && std::sscanf(size.get(), "%lfx%lf%c", &options.width, &options.height, &rest) != 2) {
-    throw Error(std::string("No size: ") + size.get());
-  }
-  const auto possible = [](double pixels) { return pixels >= 1 && pixels <= 16384; };
-  if (!possible(options.width) || !possible(options.height) || !possible(options.dpi)) {
-    throw Error("No screen is of that size");
-  }
+  options.screen = screenOf(own.screen(), size.get(), dpi);
   options.files = files ? files.get() : options.headless ? "" : usualFolder();
   if (settings) options.settings = settings.get();
   return options;
@@ -131,9 +153,9 @@ int run(const Options& options, const std::function<void()>& start) {
                .files = options.files,
                .settings = options.settings,
                .seed = static_cast<std::uint64_t>(options.seed),
-               .width = options.width,
-               .height = options.height,
-               .dpi = options.dpi,
+               .width = options.screen.width,
+               .height = options.screen.height,
+               .dpi = options.screen.dpi,
                .visible = options.headless == FALSE});
   const World::Entered inside(world);
   world.onError(World::print);
@@ -144,9 +166,9 @@ int run(const Options& options, const std::function<void()>& start) {
   } else {
     program->openWindow();
   }
-  world.serve(start);
+  start();
   loop.run();
-  world.serve([&] { world.device().dispatch(DeviceEvent(DeviceEvent::EXITING)); });
+  world.serve([&] { world.device().exit(); });
   for (const std::string& incident : world.incidents()) std::cerr << incident << std::endl;
   return world.incidents().empty() ? 0 : 1;
 }
@@ -154,9 +176,9 @@ int run(const Options& options, const std::function<void()>& start) {
 }  // namespace
 
 int runProgram(int argc, char** argv, const std::function<void()>& game,
-               const std::function<void()>& gallery) {
+               const std::function<void()>& gallery, const GameOptions& own) {
   try {
-    const Options options = parse(argc, argv);
+    const Options options = parse(argc, argv, own);
     return run(options, options.gallery ? gallery : game);
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;

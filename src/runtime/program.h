@@ -1,13 +1,34 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 namespace bg {
 
-/// Runs a game in one world until it is closed, in a window or driven from outside; `--help` tells
-/// the options, one of which shows the gallery of its art in place of the game. Gives the exit
-/// status, which tells whether there was an unexpected error or error report.
+struct ScreenSize {
+  double width = 960;  ///< in pixels
+  double height = 640;
+  double dpi = 326;
+};
+
+/// What a game adds to the command line.
+struct GameOptions {
+  struct Option {
+    const char* name;
+    const char* help;
+    const char* valueName;
+    std::string* value;  ///< receives what was given
+  };
+  std::vector<Option> options;
+  /// The screen that these options call for; `--size` and `--dpi` override it.
+  std::function<ScreenSize()> screen = [] { return ScreenSize{}; };
+};
+
+/// Runs a game in one world until it is closed, in a window or driven from outside; `--help` lists
+/// the options, one of which shows the gallery instead of the game. Returns the exit status: 1
+/// after an unexpected error or error report, 2 when the game could not start.
 int runProgram(int argc, char** argv, const std::function<void()>& game,
-               const std::function<void()>& gallery);
+               const std::function<void()>& gallery, const GameOptions& own = {});
 
 }  // namespace bg

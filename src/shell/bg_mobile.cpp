@@ -42,14 +42,14 @@ void follow(const Text& link) {
 
 }  // namespace
 
-void BGMobile::start() {
-  static const PerWorld<BGMobile> entry{};
-  *entry;
+void BGMobile::start(const Text& state) {
+  static const PerWorld<Ref<BGMobile>> entry;
+  *entry = make<BGMobile>(state);
 }
 
-BGMobile::BGMobile() {
+BGMobile::BGMobile(const Text& state) {
   Factory::create(make<MobileFactory>());
-  Environment::init(AppSettings->ENVIRONMENT, AppSettings->APP_VERSION);
+  Environment::init(state, AppSettings->APP_VERSION);
   Globals->mainReelclip = &World::current().stage();
   Device& device = World::current().device();
   device.listen(InvokeEvent::INVOKE, {this, &BGMobile::invoked});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/edition/app_settings.h"
 #include "runtime/device/device.h"
 #include "shell/main.h"
 
@@ -8,10 +9,10 @@ namespace bg {
 /// The entry of the mobile edition: starts the game, and tells it what the device does with it.
 class BGMobile final : public Object {
  public:
-  /// Starts the game in this world.
-  static void start();
+  /// Starts the game in the current world, in a build state such as "PROD".
+  static void start(const Text& state = AppSettings->ENVIRONMENT);
 
-  BGMobile();
+  explicit BGMobile(const Text& state);
 
  private:
   void invoked(const InvokeEvent& event);

@@ -13,6 +13,7 @@
 #include "app/sounds/sound_manager.h"
 #include "config/level.h"
 #include "config/static_config.h"
+#include "devtools/local/local_factory.h"
 #include "framework/records/from_json.h"
 #include "lobby/start/setup.h"
 #include "match/doubling/double_controller.h"
@@ -86,6 +87,9 @@ void Main::start() {
   Globals->errorUrl = AppSettings->ERROR_URL;
   Globals->fbAppId = AppSettings->FB_APP_ID;
   Layers::create();
+  // No effect in the mobile edition, whose entry has installed its own factory.
+  Factory::create(Environment::isWeb() ? WebFactory::getInstance()
+                                       : Ref<WebFactory>(LocalFactory::getInstance()));
   registerComponents();
 
   errors_ = make<ErrorReporter>(ErrorReporter::ShowError(this, &Main::showOopsError));

@@ -3,7 +3,6 @@
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
 #include "runtime/driver/driver.h"
-#include "shell/bg_mobile.h"
 #include "tests/support/pointer.h"
 
 #include <optional>
@@ -15,6 +14,11 @@ namespace {
 
 constexpr std::int64_t LONGEST_COMMAND = 3'600'000;
 
+ScreenSize screenOf(const TestApp::Options& options) {
+  if (options.launch.edition != "mobile") return options.launch.screen();
+  return {options.device.width, options.device.height, options.device.dpi};
+}
+
 }  // namespace
 
 TestApp::TestApp(HandClock& clock, Network& network, std::uint64_t seed, const Options& options)
@@ -23,13 +27,12 @@ TestApp::TestApp(HandClock& clock, Network& network, std::uint64_t seed, const O
               .network = &network,
               .files = options.files,
               .seed = seed,
-              .width = options.device.width,
-              .height = options.device.height,
-              .dpi = options.device.dpi,
-              .drawsFrames = false}) {
+              .width = screenOf(options).width,
+              .height = screenOf(options).height,
+              .dpi = screenOf(options).dpi}) {
   world_.onError([](const Error&) {});  // the test fails for the incident
   if (options.beforeStart) run(options.beforeStart);
-  world_.serve(BGMobile::start);
+  world_.serve([&] { options.launch.start(); });
 }
 
 std::string TestApp::command(const Text& line) {

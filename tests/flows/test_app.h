@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/world/world.h"
+#include "shell/launch.h"
 #include "tests/support/devices.h"
 
 #include <filesystem>
@@ -14,7 +15,8 @@ namespace bg {
 class TestApp final {
  public:
   struct Options {
-    TestDevice device = PHONE;
+    TestDevice device = PHONE;          ///< the screen of the mobile edition
+    Launch launch;                      ///< as the command line chooses it: `{.edition = "web"}`
     std::filesystem::path files;        ///< what it stores; empty: kept in memory
     std::function<void()> beforeStart;  ///< runs in its world
   };

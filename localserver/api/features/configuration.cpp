@@ -18,9 +18,23 @@ const Include INCLUDES[] = {{"custom_init_info", "i18n"},
                             {"config", "taunts"},
                             {"config", "ban_words"}};
 
+constexpr std::string_view LOCAL_FILES = "/BGContainer/Config/json_config_";
+
+Dict documentOf(Api& api, const Account& account) {
+  return {{"custom_init_info", toJson(api.accounts().config().document()["custom_init_info"])},
+          {"config", api.configOf(account)}};
+}
+
+/// The local edition's file of a player, json_config_ID.txt, which has the includes merged in.
+void serveLocalFile(Api& api, const Ref<HttpExchange>& exchange) {
+  const std::string name = exchange->path().substr(LOCAL_FILES.size());
+  const auto account = api.accounts().find(fromJson<std::int32_t>(name.substr(0, name.find('.'))));
+  if (!account) return exchange->answer(HttpBody::text("No such player"), 404);
+  exchange->answer(HttpBody::json(documentOf(api, *account)));
+}
+
 Value getConfig(const Call& call) {
-  const Dict document{{"custom_init_info", toJson(call.config.document()["custom_init_info"])},
-                      {"config", call.api.configOf(call.account)}};
+  const Dict document = documentOf(call.api, call.account);
   for (const Include& include : INCLUDES) {
     auto section = document[include.section].as<Dict>();
     section.remove(include.key);
@@ -33,6 +47,9 @@ Value getConfig(const Call& call) {
 
 void addConfiguration(Api& api) {
   api.add("getConfig", getConfig, REPLY_NOT_READ);
+  api.http().add(LOCAL_FILES, {&api, [&api](const Ref<HttpExchange>& exchange) {
+                                 serveLocalFile(api, exchange);
+                               }});
   for (const Include& include : INCLUDES) {
     const auto serve = [&api, &include](const Ref<HttpExchange>& exchange) {
       api.faults().answer(include.key, exchange, [&]() -> ApiFaults::Reply {

@@ -14,6 +14,7 @@ void addLocations(Api& api);
 void addTutorials(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
+void addGraph(Api& api);
 void addEmptyOffers(Api& api);
 
 inline constexpr void (*FEATURES[])(Api&) = {
@@ -25,6 +26,7 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addTutorials,      //
     addMatches,        //
     addBots,           //
+    addGraph,          //
     addEmptyOffers,    //
 };
 

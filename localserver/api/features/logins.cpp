@@ -2,6 +2,7 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/social/contacts.h"
 
 namespace bg::local {
 
@@ -29,19 +30,25 @@ Value signIn(const Call& call, const Text& identity, const char* title) {
   return reply;
 }
 
+Value signInSocially(const Call& call, const Text& identity) {
+  const Value reply = signIn(call, identity, "Player ");
+  joinContacts(call.accounts.get(reply["user_id"].as<std::int32_t>()));
+  return reply;
+}
+
 Value mobileLogin(const Call& call) {
   return signIn(call, "device:" + secretIn(call, "deviceId"), "Guest ");
 }
 
 /// Also opens the session of the web edition, whose page calls it.
 Value fbLogin(const Call& call) {
-  return signIn(call, "social:" + secretIn(call, "accessToken"), "Player ");
+  return signInSocially(call, "social:" + secretIn(call, "accessToken"));
 }
 
 /// The made-up messenger hands the same token to every device.
 Value mvLogin(const Call& call) {
   const Text device = call.get<Text>("deviceId", "");
-  return signIn(call, "messenger:" + secretIn(call, "token") + "@" + device, "Player ");
+  return signInSocially(call, "messenger:" + secretIn(call, "token") + "@" + device);
 }
 
 }  // namespace

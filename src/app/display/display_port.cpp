@@ -38,7 +38,7 @@ void DisplayPort::measure() {
   stageWidth_ = cut(screen->stageWidth());
   stageHeight_ = cut(screen->stageHeight());
   isPhone_ = stageWidth_ / screen->dpi() < PHONE_INCHES;
-  Art::setDevice(Environment::isPhone() ? "phone" : "tablet");
+  Art::setDevice(Environment::isWebOrLocal() ? "web" : Environment::isPhone() ? "phone" : "tablet");
   if (Environment::isMobile()) fitToDevice();
   portWidth_ = cut(stageWidth_ / scale_);
   portHeight_ = cut(stageHeight_ / scale_);

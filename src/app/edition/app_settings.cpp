@@ -22,7 +22,13 @@ void readSettings(const RecordType& type, void* record) {
   if (!file) throw Error("There are no settings: " + path.string());
   std::ostringstream text;
   text << file.rdbuf();
-  const Value settings = parseJson(text.str());
+  const Value settings = [&] {
+    try {
+      return parseJson(text.str());
+    } catch (const Error& error) {
+      throw Error("Broken settings in " + path.string() + ": " + error.message());
+    }
+  }();
   for (const Field& field : type.fields()) {
     const Value& value = settings[field.name];
     if (!value.isText())

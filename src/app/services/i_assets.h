@@ -26,22 +26,25 @@ class IAssets : public Object {
          newSoundtrackBtn, newFullScreenBtn, newSettingsBtn, newDisableChatBtn, newResignBtn,
          newLobbyHighOrLowBtn, newLobbyBlackjackBtn, newLobbySlotsBtn, newGameHighOrLowBtn,
          newGameBlackjackBtn, newGameSlotsBtn, newChat, newLobbyTopBar, newGameBar, newMyInfo,
-         newOpInfo, newLobbyFooter, newTrialPayButton, newStateLogin)
+         newOpInfo, newLobbyFooter, newStateLogin)
 
   // Popups, animations and the buttons of the board.
   ASSETS(newCollectGiftsPopup, newCollectGiftsListItem, newDailyBonusPopup, newSharePopup,
          newShareComponent, newOutOfTokensPopup, newLowOnTokensPopup, newLevelUpAnimation,
          newXpAnimation, newUnlockLevelPopup, newSearchPopup, newOpponentLeftPopup,
          newInviteNotification, newErrorPopup, newJavaPopup, newBlackPopup, newWaitPopup,
-         newResignPopup, newPurchasePopup, newEndGamePopup, newGeneralPopup, newWarningPopup,
-         newHackerWarningPopup, newAchievementPopup, newDoublePopup, newLeaderboardTop,
-         newSegmentedLeaderboardItem, newLoginPopup, newPlayWithFriendsPopup,
+         newResignPopup, newPurchasePopup, newEndGamePopup, newWinPopup, newGeneralPopup,
+         newWarningPopup, newHackerWarningPopup, newAchievementPopup, newDoublePopup,
+         newLeaderboardTop, newSegmentedLeaderboardItem, newLoginPopup, newPlayWithFriendsPopup,
          newPlayWithFriendsListItem, newCouponPopup, newWelcomeBonusPopup, newRegisterEmailPopup,
          newDeserveCoinsPopup, newDoublePrompt, newSpecialSalePopup, newSpecialSaleAFKPopup,
          newEmailPopup, newSettingsPopup, newYellowButton, newRedButton, newDoneButton,
          newDONOfferPopup, newDONGamePopup, newDONResultPopup, newIGBOfferPopup, newIGBWinPopup,
          newIGBLosePopup, newIGBLuckyButton, newRateUsPopupBonus, newRateUsPopupStars,
          newRateUsPopupThanks)
+
+  // Offer walls.
+  ASSETS(newTrialPayButton, newSupersonicButton, newSupersonicOfferPopup, newSupersonicResultPopup)
 
   // Store.
   ASSETS(closeBtn, coinsStoreRadioButton, coinsStoreHeaderText, coinsStoreBuyBtn, newStore,
@@ -53,7 +56,7 @@ class IAssets : public Object {
          newTutorialHowToMove, newTutorialInviteFriend, newTutorialLeaderboardTop,
          newTutorialRematch, newTutorialRollDice, newTutorialFirstMove, newTutorialSecondMove,
          newTutorialOpponentsMove, newTutorialRoyalPalace, newTutorialStore, newTutorialWelcome,
-         newTutorialXpBar, newTutorialMatchTimer, newTutorialTournamentTooltip)
+         newTutorialXpBar, newTutorialMatchTimer, newTutorialTournamentTooltip, newTutorialScaleBkg)
 
   // Gifts and invitations.
   ASSETS(newFreeGiftsPopup, newFriendItemsBlock, newFriendItemSelected)

@@ -20,6 +20,10 @@ bool JavaScript::available() {
   return static_cast<bool>(bridge->page);
 }
 
+Value JavaScript::parameter(std::string_view name) {
+  return available() ? bridge->page->parameter(name) : Value();
+}
+
 Value JavaScript::callPage(std::string_view functionName, const List<Value>& arguments) {
   if (!available()) return {};
   log->info(functionName, arguments);
@@ -42,6 +46,11 @@ void JavaScript::removeCallback(std::string_view functionName) {
 
 void JavaScript::setPage(const Ref<HostingPage>& page) {
   bridge->page = page;
+}
+
+bool JavaScript::hasCallback(std::string_view functionName) {
+  const auto found = bridge->callbacks.find(functionName);
+  return found != bridge->callbacks.end() && !found->second.dead();
 }
 
 void JavaScript::callApp(std::string_view functionName, const Value& first, const Value& second) {

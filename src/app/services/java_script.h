@@ -12,6 +12,8 @@ class HostingPage : public Object {
  public:
   /// Calls a function of the page; an Error when that throws or there is none.
   virtual Value call(std::string_view functionName, const List<Value>& arguments) = 0;
+  /// A value that the page embeds the app with, such as "user_id"; null when there is none.
+  virtual Value parameter(std::string_view) const { return {}; }
 };
 
 /// Names under which the page calls the app, for whoever needs them in two places.
@@ -26,6 +28,8 @@ class JavaScript final {
   using PageCallback = Callback<const Value&, const Value&>;
 
   static bool available();
+  /// See HostingPage::parameter(); null without a page.
+  static Value parameter(std::string_view name);
   /// What the page's function returns; null when it fails.
   template <class... Args>
   static Value call(std::string_view functionName, const Args&... arguments) {
@@ -38,6 +42,7 @@ class JavaScript final {
 
   // For the page.
   static void setPage(const Ref<HostingPage>& page);
+  static bool hasCallback(std::string_view functionName);
   static void callApp(std::string_view functionName, const Value& first = {},
                       const Value& second = {});
 

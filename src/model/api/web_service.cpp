@@ -62,7 +62,8 @@ WebService::WebService() = default;
 WebService::~WebService() = default;
 
 void WebService::login(const Text&) {
-  raise(Result::SERVICE_LOGIN, Dict{{"user_id", Globals->userId}});
+  Globals->setGuid(fromJson<Text>(JavaScript::parameter("guid")));
+  raise(Result::SERVICE_LOGIN, Dict{{"user_id", JavaScript::parameter("user_id")}});
 }
 
 void WebService::dispose() {

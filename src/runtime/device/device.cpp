@@ -34,6 +34,10 @@ void Device::suspend() {
   dispatch(DeviceEvent(DeviceEvent::SUSPEND));
 }
 
+void Device::exit() {
+  if (!std::exchange(hasExited_, true)) dispatch(DeviceEvent(DeviceEvent::EXITING));
+}
+
 void Device::take(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
@@ -43,8 +47,12 @@ void Device::take(const SDL_Event& event) {
     case SDL_APP_DIDENTERFOREGROUND:
       activate();
       break;
-    case SDL_APP_WILLENTERBACKGROUND:
+    case SDL_APP_WILLENTERBACKGROUND:  // no suspend: signing in sends the app there, too
+    case SDL_APP_DIDENTERBACKGROUND:
       deactivate();
+      break;
+    case SDL_APP_TERMINATING:
+      exit();
       break;
     case SDL_DROPFILE:  // how phones hand over a link
       dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {event.drop.file}));

@@ -46,6 +46,8 @@ class Device final : public EventDispatcher {
   void activate();
   void deactivate();
   void suspend();
+  /// Raises EXITING, once.
+  void exit();
   /// Passes on what the window system told, if it is about the app as a whole.
   void take(const SDL_Event& event);
 
@@ -77,6 +79,7 @@ class Device final : public EventDispatcher {
 
  private:
   bool active_ = true;
+  bool hasExited_ = false;
   std::vector<Text> allowed_{"http://", "https://", "mailto:", "market://", "itms-apps://"};
   std::vector<Text> opened_;
   Text clipboard_ = "";

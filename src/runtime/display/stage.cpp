@@ -9,6 +9,8 @@
 #include "runtime/inject/components.h"
 #include "runtime/world/world.h"
 
+#include <algorithm>
+#include <cmath>
 #include <fstream>
 
 namespace bg {
@@ -40,10 +42,8 @@ Stage::Stage() {
   onStage_ = true;
   if (!setup.visible) return;
   window_ = std::make_shared<Window>(size_);
-  fullScreen_ = window_->fullScreen();
-  if (World::current().setup().drawsFrames) {
-    World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
-  }
+  windowSize_ = window_->size();
+  World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
   invalidate();
 }
 
@@ -53,6 +53,10 @@ Stage::~Stage() {
 
 void Stage::setTitle(const Text& title) {
   if (window_) window_->setTitle(title);
+}
+
+void Stage::setIcon(const Pixels& icon) {
+  if (window_) window_->setIcon(icon);
 }
 
 void Stage::setFullScreen(bool full) {
@@ -66,6 +70,31 @@ void Stage::resize(double width, double height) {
   renderer_ = nullptr;
   invalidate();
   dispatch(DisplayEvent(DisplayEvent::RESIZE));
+}
+
+void Stage::followWindow() {
+  leastSize_ = size_;
+  if (!window_) return;
+  fullScreen_ = window_->fullScreen();
+  windowResized(windowSize_);
+}
+
+void Stage::windowResized(Point size) {
+  if (size.x < 1 || size.y < 1) return;
+  windowSize_ = size;
+  renderer_ = nullptr;
+  invalidate();
+  if (!leastSize_) return;
+  const double zoom = std::min({1.0, size.x / leastSize_->x, size.y / leastSize_->y});
+  resize(std::round(size.x / zoom), std::round(size.y / zoom));
+}
+
+Matrix Stage::view() const {
+  if (!window_) return {};
+  const double scale = std::min(windowSize_.x / size_.x, windowSize_.y / size_.y);
+  const Point margin{std::round((windowSize_.x - scale * size_.x) / 2),
+                     std::round((windowSize_.y - scale * size_.y) / 2)};
+  return Matrix::of(margin, scale, scale);
 }
 
 /// What a pointer hits: a target, or only a shape, which counts for the container that holds it.
@@ -133,7 +162,9 @@ void Stage::expose() {
 void Stage::draw() {
   if (!stale_) return;
   stale_ = false;
-  if (!renderer_) renderer_ = std::make_shared<Renderer>(*this, Screen(size_, window_.get()));
+  if (!renderer_)
+    renderer_ =
+        std::make_shared<Renderer>(*this, Screen(window_ ? windowSize_ : size_, window_.get()));
   renderer_->draw();
   if (renderer_->rough()) invalidate();
 }

@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace bg {
@@ -35,9 +36,19 @@ class Stage final : public Container {
   void setFullScreen(bool full);
   /// What the window is called.
   void setTitle(const Text& title);
+  void setIcon(const Pixels& icon);
   double dpi() const { return dpi_; }
   /// Raises DisplayEvent::RESIZE, which code may also raise by hand.
   void resize(double width, double height);
+
+  /// By default the stage keeps its size, and its picture is scaled into the window, centred and in
+  /// proportion. From now on it takes the window's size instead; it is scaled down only where that
+  /// would make it smaller than it is now.
+  void followWindow();
+  /// Takes the window's new size, in pixels.
+  void windowResized(Point size);
+  /// From the stage to the window's pixels.
+  Matrix view() const;
 
   /// The deepest object at a point that takes the pointer; the stage itself where there is none. A
   /// press goes there, after setFocus() was given the same object.
@@ -68,6 +79,8 @@ class Stage final : public Container {
 
   Point size_;
   Point fullScreen_;
+  Point windowSize_;                // 0,0 without a window
+  std::optional<Point> leastSize_;  // set while the stage follows the window
   bool isFullScreen_ = false;
   double dpi_;
   Weak<TextField> focus_;

@@ -127,6 +127,10 @@ void addCommands(Driver& driver) {
   driver.add("tree", atOnce([](auto& command) { command.output = listTree(stage()); }));
   driver.add("shot", atOnce([](auto& command) { stage().save(std::string(command.words)); }));
 
+  driver.add("resize", atOnce([](auto& command) {
+               const Point size = place(command.words);
+               stage().resize(size.x, size.y);
+             }));
   driver.add("network", network);
   driver.add("open", atOnce([](auto& command) {
                device().dispatch(InvokeEvent(InvokeEvent::OPEN_URL, {command.words}));

@@ -13,14 +13,16 @@ namespace bg {
 
 namespace {
 
-/// A place in the window on the stage, whose unit is the device's pixel.
-Point onStage(std::uint32_t window, std::int32_t x, std::int32_t y) {
+/// Maps a place in the window to the stage.
+Point onStage(std::uint32_t windowId, std::int32_t x, std::int32_t y) {
+  SDL_Window* window = SDL_GetWindowFromID(windowId);
   int width = 0;
-  int height = 0;
-  SDL_GetWindowSize(SDL_GetWindowFromID(window), &width, &height);
-  if (width <= 0 || height <= 0) return {};
-  const Stage& stage = World::current().stage();
-  return {x * stage.stageWidth() / width, y * stage.stageHeight() / height};
+  int pixels = 0;
+  SDL_GetWindowSize(window, &width, nullptr);
+  SDL_GetWindowSizeInPixels(window, &pixels, nullptr);
+  if (width <= 0) return {};
+  const double density = static_cast<double>(pixels) / width;
+  return World::current().stage().view().inverse() * Point{x * density, y * density};
 }
 
 void press(const SDL_MouseButtonEvent& button) {
@@ -39,7 +41,7 @@ void changed(const SDL_WindowEvent& window) {
   int width = 0;
   int height = 0;
   SDL_GetWindowSizeInPixels(SDL_GetWindowFromID(window.windowID), &width, &height);
-  World::current().stage().resize(width, height);
+  World::current().stage().windowResized({static_cast<double>(width), static_cast<double>(height)});
 }
 
 }  // namespace

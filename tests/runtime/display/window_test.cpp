@@ -40,9 +40,10 @@ TEST_F(WindowTest, DrawsInTheFrameAfterAChangeAndRestsOtherwise) {
   box->setScale(2);  // stretched while it may still be moving, then drawn sharp
   clock_.wind(100);
   EXPECT_EQ(world_->frames().count(), 4);
-  world_->stage().resize(300, 200);
+  world_->stage().followWindow();
+  world_->stage().windowResized({340, 200});
   const Ref<Pixels> picture = world_->stage().picture();
-  EXPECT_EQ(picture->width(), 300);
+  EXPECT_EQ(picture->width(), 340);
   EXPECT_EQ(picture->at(199, 99), 0xFFFF0000);
   EXPECT_EQ(picture->at(200, 99), 0xFF000000);
 }

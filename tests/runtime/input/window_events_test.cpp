@@ -1,5 +1,7 @@
 #include "runtime/input/window_events.h"
 
+#include "runtime/display/drawing.h"
+#include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "runtime/input/input.h"
@@ -75,14 +77,32 @@ TEST_F(WindowEventsTest, ReachTheGameOnceAFrame) {
   EXPECT_EQ(Input::current().place(), (Point{51, 10}));
   EXPECT_TRUE(SDL_IsTextInputActive());
 
-  SDL_SetWindowSize(SDL_GetWindowFromID(window_), 640, 400);
   SDL_Event close{};
   close.type = SDL_QUIT;
   SDL_PushEvent(&close);
   clock_.wind(33);
-  EXPECT_EQ(world_.stage().stageWidth(), 640);
   EXPECT_TRUE(closed);
   EXPECT_EQ(world_.errorCount(), 0);
+}
+
+TEST_F(WindowEventsTest, TheStageIsScaledIntoTheWindowUnlessItFollows) {
+  const auto events = make<WindowEvents>(Callback<>());
+  const auto resize = [&](int width, int height) {
+    SDL_SetWindowSize(SDL_GetWindowFromID(window_), width, height);
+    clock_.wind(100);
+    return Point{world_.stage().stageWidth(), world_.stage().stageHeight()};
+  };
+  world_.stage().drawing()->fill(0xFF0000).rect({-50, -50, 500, 500});
+  EXPECT_EQ(resize(840, 400), (Point{320, 200}));
+  const Ref<Pixels> picture = world_.stage().picture();
+  EXPECT_EQ(picture->at(99, 399), 0xFF000000);
+  EXPECT_EQ(picture->at(100, 399), 0xFFFF0000);
+  button(SDL_MOUSEBUTTONDOWN, 200, 20, 0);
+  clock_.wind(33);
+  EXPECT_EQ(Input::current().place(), (Point{50, 10}));
+
+  world_.stage().followWindow();
+  EXPECT_EQ(resize(700, 500), (Point{700, 500}));
 }
 
 }  // namespace

@@ -51,7 +51,9 @@ void Renderer::draw() {
   const bool all = std::exchange(whole_, true);  // also the next time, if this one fails
   std::swap(sprites_, last_);
   sprites_.clear();
-  visit(stage_, {}, 1, screen_.area());
+  view_ = stage_.view();
+  const Rect stageBox = rounded(view_ * Rect{0, 0, stage_.stageWidth(), stage_.stageHeight()});
+  visit(stage_, view_, 1, stageBox.common(screen_.area()));
   Rect part = all ? screen_.area() : changed();
   if (!part.empty() && !screen_.keeps()) part = screen_.area();
   if (!part.empty()) {
@@ -79,7 +81,7 @@ void Renderer::visit(const DisplayObject& object, const Matrix& outer, double al
   if (alpha <= 0) return;
   Rect seen = clip;
   if (const Ref<DisplayObject> mask = object.mask()) {
-    seen = seen.common(rounded(mask->boundsIn(stage_)));
+    seen = seen.common(rounded(view_ * mask->boundsIn(stage_)));
     if (seen.empty()) return;
   }
   const Matrix matrix = outer * object.matrix();

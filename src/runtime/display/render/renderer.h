@@ -52,6 +52,7 @@ class Renderer {
 
   const Stage& stage_;
   Screen screen_;
+  Matrix view_;  // from the stage to the screen
   Rasters rasters_;
   std::vector<Sprite> sprites_;
   std::vector<Sprite> last_;

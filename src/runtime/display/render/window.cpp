@@ -1,32 +1,59 @@
 #include "runtime/display/render/window.h"
 
 #include "runtime/core/error.h"
+#include "runtime/display/pixels.h"
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <string_view>
+#include <vector>
 
 namespace bg {
+
+namespace {
+
+Point fitToDesktop(Point size) {
+  constexpr double DECORATION = 48;  // room for the title bar and the borders
+  SDL_Rect desktop{};
+  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+  const double scale =
+      std::min({1.0, (desktop.w - DECORATION) / size.x, (desktop.h - DECORATION) / size.y});
+  return {size.x * scale, size.y * scale};
+}
+
+}  // namespace
 
 Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   // Else SDL shows even what was drawn in software through OpenGL, which without a graphics card is
   // software too: 100 MB and 5 ms a frame.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Where there is no display, SDL quietly takes one that nobody sees.
   const bool chosen = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
   if (!started || (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))) {
     throw Error("There is no display. Without one, use --headless");
   }
+  size = fitToDesktop(size);
   window_.reset(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                  static_cast<int>(size.x), static_cast<int>(size.y),
                                  SDL_WINDOW_RESIZABLE));
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
+  SDL_SetWindowMinimumSize(window_.get(), static_cast<int>(std::min(size.x, 480.0)),
+                           static_cast<int>(std::min(size.y, 320.0)));
 }
 
 Window::~Window() {
   window_.reset();
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+Point Window::size() const {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSizeInPixels(window_.get(), &width, &height);
+  return {static_cast<double>(width), static_cast<double>(height)};
 }
 
 Point Window::fullScreen() const {
@@ -37,6 +64,18 @@ Point Window::fullScreen() const {
 
 void Window::setTitle(const Text& title) {
   SDL_SetWindowTitle(window_.get(), title.c_str());
+}
+
+void Window::setIcon(const Pixels& icon) {
+  std::vector<std::uint32_t> colours;
+  for (std::int32_t y = 0; y < icon.height(); ++y) {
+    for (std::int32_t x = 0; x < icon.width(); ++x) colours.push_back(icon.at(x, y));
+  }
+  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(colours.data(), icon.width(), icon.height(), 32,
+                                         4 * icon.width(), SDL_PIXELFORMAT_ARGB8888),
+      SDL_FreeSurface);
+  SDL_SetWindowIcon(window_.get(), surface.get());
 }
 
 void Window::setFullScreen(bool full) {

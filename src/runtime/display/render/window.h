@@ -9,18 +9,23 @@ struct SDL_Window;
 
 namespace bg {
 
+class Pixels;
+
 /// The window that the player looks at.
 class Window {
  public:
-  /// An Error where there is no display.
+  /// Opens it smaller, in proportion, where the desktop has no room. An Error without a display.
   explicit Window(Point size);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  /// In pixels.
+  Point size() const;
   /// The size of the whole screen.
   Point fullScreen() const;
   void setTitle(const Text& title);
+  void setIcon(const Pixels& icon);
   void setFullScreen(bool full);
   SDL_Window* handle() const { return window_.get(); }
 

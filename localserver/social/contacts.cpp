@@ -1,0 +1,35 @@
+#include "localserver/social/contacts.h"
+
+namespace bg::local {
+
+namespace {
+
+struct Membership {
+  bool hasJoined = false;
+};
+FIELDS(Membership, hasJoined)
+
+}  // namespace
+
+void joinContacts(const Account& account) {
+  account.save(Membership{.hasJoined = true});
+}
+
+std::vector<Contact> contactsOf(Accounts& accounts, const Account& account) {
+  std::vector<Contact> contacts;
+  for (const Dict& row : accounts.database().rows(
+           "SELECT id FROM accounts WHERE id != ? ORDER BY id", {account.id()})) {
+    const Account other = accounts.get(row["id"].as<std::int32_t>());
+    if (other.load<Membership>().hasJoined) contacts.push_back({other.profile(), true});
+  }
+  for (const Profile& profile : madeUpPlayers()) {
+    contacts.push_back({.profile = profile, .hasGame = profile.id % 3 != 0});
+  }
+  return contacts;
+}
+
+std::optional<Profile> findBySocialId(Accounts& accounts, const Text& socialId) {
+  return accounts.findProfile(fromJson<std::int32_t>(socialId));
+}
+
+}  // namespace bg::local

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "localserver/accounts/accounts.h"
+
+#include <optional>
+#include <vector>
+
+namespace bg::local {
+
+/// A friend on the social network or a contact in the messenger.
+struct Contact {
+  Profile profile;
+  bool hasGame = false;
+
+  Text socialId() const { return std::to_string(profile.id); }
+};
+
+/// Makes an account a contact of all others that have joined. Guests never join.
+void joinContacts(const Account& account);
+/// All other accounts that have joined, then the made-up players.
+std::vector<Contact> contactsOf(Accounts& accounts, const Account& account);
+/// The profile of an account or of a made-up player, by its social id.
+std::optional<Profile> findBySocialId(Accounts& accounts, const Text& socialId);
+
+}  // namespace bg::local

@@ -1,0 +1,202 @@
+#include "desktop/page/desktop_page.h"
+
+#include "app/edition/app_settings.h"
+#include "app/edition/globals.h"
+#include "app/helpers/utils.h"
+#include "app/screens/screens.h"
+#include "app/shell.h"
+#include "desktop/page/page_functions.h"
+#include "framework/records/from_json.h"
+#include "runtime/display/key_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/driver.h"
+#include "runtime/formats/json.h"
+#include "runtime/network/http.h"
+#include "runtime/storage/storage.h"
+#include "runtime/tween/delayed_call.h"
+#include "runtime/world/world.h"
+
+namespace bg {
+
+namespace {
+
+constexpr double POLL_MILLISECONDS = 3000;
+constexpr std::int32_t SESSION_EXPIRED = 401;
+constexpr double RETRY_SECONDS = 2;
+constexpr std::int64_t PATIENCE_MILLISECONDS = 10000;
+
+/// The page's tabs, on the keys F1, F2 and so on.
+struct Tab {
+  const char* callback;
+  const char* argument = nullptr;
+};
+constexpr Tab TABS[] = {{"playFromJS", "Tab"},
+                        {JSCallbacksEnum::ON_TOURNAMENT_ENTER},
+                        {JSCallbacksEnum::ON_RETURN_MAIN_LOBBY},
+                        {"showStoreMessage"},
+                        {"showFreeGiftsMessage"},
+                        {"showInviteFriendsMessage"},
+                        {"showPremiumMessage"},
+                        {"showLikeMessage"},
+                        {"showAFKMessage"}};
+
+/// The social network's token of this device's player, made up at the first visit.
+Text storedToken() {
+  constexpr const char* KEY = "pageToken";
+  KeyValueStore secrets = World::current().storage().secrets();
+  if (!secrets.read(KEY).isText()) secrets.write(KEY, Utils::generateRandomString(32));
+  return secrets.read(KEY).as<Text>();
+}
+
+Value replyOf(const HttpAnswer& answer) {
+  if (answer.status != 200 || !answer.failure.isNull()) return {};
+  try {
+    const Value reply = parseJson(answer.text());
+    return reply["status"] == Value("error") ? Value() : reply;
+  } catch (const Error&) {
+    return {};
+  }
+}
+
+}  // namespace
+
+Ref<DesktopPage> DesktopPage::open() {
+  const auto page = make<DesktopPage>();
+  JavaScript::setPage(page);
+  return page;
+}
+
+DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL_MILLISECONDS)) {
+  poll_->listen(Timer::TICK, {this, [this] { request("getEventMessages"); }});
+  World::current().stage().listen(KeyEvent::DOWN, {this, &DesktopPage::keyPressed});
+  addOwnFunctions();
+  addOutwardFunctions(*this);
+  addCommands();
+}
+
+void DesktopPage::addOwnFunctions() {
+  const auto returning = [this](const char* name, const Value& result) {
+    add(name, [result](const List<Value>&) { return result; });
+  };
+  returning("qdr.backgammon.getAccessToken", accessToken_);
+  returning("qdr.user.getAccessToken", accessToken_);
+  returning("qdr.util.getBrowser", "Desktop");
+  returning("window.location.href.toString", AppSettings->ROOT_URL);
+
+  const auto doing = [this](const char* name, const std::function<void()>& action) {
+    add(name, [action](const List<Value>&) {
+      action();
+      return Value();
+    });
+  };
+  doing("qdr.backgammon.initFacebook", [this] { callBack("gotFacebookInit"); });
+  doing("qdr.backgammon.stopService", [this] { poll_->stop(); });
+  doing("location.reload", [this] { reload(); });
+  // The local edition has no session of the page's, and polls by itself.
+  doing("qdr.backgammon.vexelLoaded", [this] {
+    if (!session_.isNull()) poll_->start();
+  });
+  doing("qdr.backgammon.stateChanged", [this] {
+    if (Screens::currentStateIs(Screens::LOAD)) poll_->stop();
+  });
+}
+
+void DesktopPage::addCommands() {
+  Driver& driver = Driver::current();
+  driver.add("page", [](const Driver::Command& command) {
+    const std::size_t space = std::min(command.words.find(' '), command.words.size());
+    const Value arguments = parseJson("[" + command.words.substr(space) + "]");
+    JavaScript::callApp(command.words.substr(0, space), arguments[0], arguments[1]);
+    return true;
+  });
+  driver.add("page-called", [this](Driver::Command& command) {
+    const auto call = lastCalls_.find(command.words);
+    if (call == lastCalls_.end()) {
+      if (command.elapsed() < PATIENCE_MILLISECONDS) return false;
+      throw Error("the app has not called " + command.words);
+    }
+    command.output = jsonText(call->second) + "\n";
+    lastCalls_.erase(call);
+    return true;
+  });
+  driver.add("page-fail", [this](const Driver::Command& command) {
+    failing_.insert(command.words);
+    return true;
+  });
+}
+
+void DesktopPage::load(const Callback<>& startApp) {
+  signIn({this, [this, startApp] {
+            startApp();
+            callBack("gotGUID", session_["guid"]);
+          }});
+}
+
+void DesktopPage::signIn(const Callback<>& then) {
+  const Dict fields{
+      {"accessToken", accessToken_}, {"device", "Web"}, {"deviceId", "1"}, {"platform", "Web"}};
+  const auto answered = [this, then](const Value& reply) {
+    if (reply["user_id"].isNull()) {
+      callLater(RETRY_SECONDS, {this, [this, then] { signIn(then); }});
+      return;
+    }
+    session_ = reply;
+    then();
+  };
+  request("fbLogin", fields, {this, answered});
+}
+
+/// A browser would start the app from nothing; here it gets a new session instead.
+void DesktopPage::reload() {
+  poll_->stop();
+  const Callback<> restart{Shell::instance(), &Shell::resetApp};
+  if (session_.isNull()) {
+    callLater(0, restart);
+  } else {
+    load(restart);
+  }
+}
+
+Value DesktopPage::call(std::string_view functionName, const List<Value>& arguments) {
+  lastCalls_.insert_or_assign(std::string(functionName), arguments);
+  const auto found = functions_.find(functionName);
+  if (found == functions_.end()) throw Error("The page has no such function");
+  return found->second(arguments);
+}
+
+void DesktopPage::add(const std::string& functionName, Function function) {
+  functions_.insert_or_assign(functionName, std::move(function));
+}
+
+void DesktopPage::callBack(const std::string& name, const Value& first, const Value& second) {
+  callLater(0, {this, [name, first, second] {
+                  if (JavaScript::hasCallback(name)) JavaScript::callApp(name, first, second);
+                }});
+}
+
+void DesktopPage::request(const Text& method, const Dict& fields, const Reply& reply) {
+  Dict body = fields ? fields.copy() : Dict::make();
+  body.set("method", method);
+  body.set("guid", Globals->guid().empty() ? session_["guid"] : Value(Globals->guid()));
+  const auto answered = [this, reply](const HttpAnswer& answer) {
+    if (answer.status == SESSION_EXPIRED && poll_->running()) reload();
+    const Value data = replyOf(answer);
+    if (data["events"].isDict() && JavaScript::hasCallback("handleEvents")) {
+      JavaScript::callApp("handleEvents", data);
+    }
+    reply(data);
+  };
+  HttpRequest{AppSettings->SERVICE_URL, {{"method", method}}, HttpBody::json(body)}.send(
+      {this, answered});
+}
+
+bool DesktopPage::takeFailure(std::string_view functionName) {
+  return failing_.erase(std::string(functionName)) > 0;
+}
+
+void DesktopPage::keyPressed(const KeyEvent& event) {
+  const std::int32_t tab = event.key.code - KeyEvent::F1;
+  if (tab >= 0 && tab < std::ssize(TABS)) callBack(TABS[tab].callback, TABS[tab].argument);
+}
+
+}  // namespace bg

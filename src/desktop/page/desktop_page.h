@@ -1,0 +1,62 @@
+#pragma once
+
+#include "app/services/java_script.h"
+#include "runtime/world/timer.h"
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+namespace bg {
+
+class KeyEvent;
+
+/// Stands in for the page that hosts the web and local editions. It signs its player in to the
+/// local server, answers the page functions and forwards pushed updates. Function keys and driver
+/// commands do what the page's own controls would; the README lists them.
+///
+/// A feature adds its page functions in a file of this folder (see page_functions.h).
+class DesktopPage final : public HostingPage {
+ public:
+  using Function = std::function<Value(const List<Value>& arguments)>;
+  using Reply = Callback<const Value&>;
+
+  /// Creates the page and installs it in the current world.
+  static Ref<DesktopPage> open();
+  /// Signs in, trying again until the server answers, then starts the app.
+  void load(const Callback<>& startApp);
+
+  Value call(std::string_view functionName, const List<Value>& arguments) override;
+  Value parameter(std::string_view name) const override { return session_[name]; }
+
+  // For the page functions.
+
+  /// Adds a function, or replaces the one of that name.
+  void add(const std::string& functionName, Function function);
+  /// Calls the app in a later step, if it has that callback then.
+  void callBack(const std::string& name, const Value& first = {}, const Value& second = {});
+  /// Sends an API request in the player's session. `reply` gets null when the request fails. Pushed
+  /// updates in the reply are forwarded to the app first.
+  void request(const Text& method, const Dict& fields = {}, const Reply& reply = {});
+  /// Whether the driver has ordered this function to fail (`page-fail NAME`), once.
+  bool takeFailure(std::string_view functionName);
+
+  DesktopPage();
+
+ private:
+  void addOwnFunctions();
+  void addCommands();
+  void signIn(const Callback<>& then);
+  void reload();
+  void keyPressed(const KeyEvent& event);
+
+  Text accessToken_;
+  Value session_;  // the login's reply
+  std::map<std::string, Function, std::less<>> functions_;
+  std::map<std::string, List<Value>, std::less<>> lastCalls_;  // for `page-called`
+  std::set<std::string, std::less<>> failing_;
+  const Ref<Timer> poll_;
+};
+
+}  // namespace bg

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace bg {
+
+class DesktopPage;
+
+// The page functions of each feature, one file each; DesktopPage calls them all.
+
+/// Functions whose whole effect lies outside the app, such as posting a story.
+void addOutwardFunctions(DesktopPage& page);
+
+}  // namespace bg

@@ -1,0 +1,124 @@
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/screens/screens.h"
+#include "app/screens/state_base.h"
+#include "app/services/factory.h"
+#include "app/shell.h"
+#include "framework/texts.h"
+#include "localserver/social/contacts.h"
+#include "model/player/my_wallet.h"
+#include "tests/flows/flow_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::HasSubstr;
+using ::testing::Not;
+
+bool isInLobby() {
+  return Screens::currentStateIs(Screens::LOBBY);
+}
+
+class Editions : public FlowTest {
+ protected:
+  TestApp& inLobby(const char* edition) {
+    TestApp& app = startApp({.launch = {.edition = edition}});
+    app.until(isInLobby);
+    return app;
+  }
+
+  /// Asks the social adapter, and waits for the promise's answer.
+  static SocialEvent ask(TestApp& app, const std::function<void(const Ref<Promise>&)>& request) {
+    std::optional<SocialEvent> answer;
+    app.run([&] {
+      const Promise::Answer keep{social(),
+                                 [&](const SocialEvent& event) { answer.emplace(event); }};
+      request(make<Promise>(keep, keep));
+    });
+    app.until([&] { return answer.has_value(); });
+    return *answer;
+  }
+};
+
+TEST_F(Editions, KeepTheirPlayerAndGetPushedUpdatesAfterAReload) {
+  for (const char* edition : {"web", "local"}) {
+    SCOPED_TRACE(edition);
+    TestApp& app = inLobby(edition);
+    const auto id = app.run([] { return Globals->userId; });
+    const Ref<StateBase> lobby = app.run(Screens::getState);
+    onServer([&](local::Backend& server) { server.api->order("expire", {{"user", id}}); });
+    app.run([] { MyWallet::instance()->getCoins(); });
+    app.until([&] { return isInLobby() && Screens::getState() != lobby; });
+    EXPECT_EQ(app.run([] { return Globals->userId; }), id);
+
+    const auto before = app.run([] { return MyWallet::instance()->currentBalance(); });
+    onServer([&](local::Backend& server) { server.accounts->get(id).credit(77, "test"); });
+    app.until([&] { return MyWallet::instance()->currentBalance() == before + 77; });
+    app.run([] {
+      EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr(social()->getAccessToken())));
+      EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr(Globals->guid())));
+    });
+  }
+}
+
+TEST_F(Editions, TheLocalEditionOffersAReloadWhenItsLoginFails) {
+  onServer([](local::Backend& server) {
+    server.api->faults().order({.api = "fbLogin", .fail = "500"});
+  });
+  TestApp& app = startApp({.launch = {.edition = "local"}});
+  app.expectReport("Failed to log in");
+  app.expectReport("status=500");
+  onServer([](local::Backend& server) { server.api->faults().clear(); });
+  app.tap("Reload");
+  app.until(isInLobby);
+}
+
+TEST_F(Editions, TheLocalEditionReadsItsConfigurationFile) {
+  TestApp& app = startApp(
+      {.launch = {.edition = "local"}, .beforeStart = [] { Globals->useLocalConfig = true; }});
+  app.until(isInLobby);
+}
+
+TEST_F(Editions, TheWebEditionReadsFriendsFromTheGraph) {
+  const auto other = inLobby("web").run([] { return std::to_string(Globals->userId); });
+  TestApp& app = inLobby("web");
+  const auto friends = ask(app, [](const auto& promise) {
+                         social()->getFriends(true, true, promise);
+                       }).data.as<List<Friend>>();
+  EXPECT_FALSE(friends.first().installedApp);
+  EXPECT_TRUE(std::ranges::is_sorted(friends, {}, &Friend::installedApp));
+  EXPECT_EQ(std::ranges::count(friends, other, &Friend::id), 1);
+
+  std::vector<Text> ids(120, "0");  // the known one is in the third batch
+  ids.back() = other;
+  const auto users = ask(app, [&](const auto& promise) {
+                       social()->getUsersInfo(List<Text>(ids), 50, 50, promise);
+                     }).data.as<List<Friend>>();
+  ASSERT_EQ(users.size(), 1u);
+  EXPECT_EQ(users.first().id, other);
+
+  onServer(
+      [](local::Backend& server) { server.api->faults().order({.api = "graph", .fail = "500"}); });
+  EXPECT_EQ(ask(app, [](const auto& promise) { social()->getUserCurrency(promise); }).type(),
+            SocialEvent::RESPONSE_FAILED);
+  app.run([] {
+    EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr(social()->getAccessToken())));
+  });
+}
+
+TEST_F(Editions, EveryMobileDeviceSignsInAGuest) {
+  for (const auto& [device, name] : {std::pair("iphone", "MirvoIPhone"),
+                                     {"ipad", "MirvoIPad"},
+                                     {"android-phone-no-messenger", "Android"}}) {
+    const Launch launch{.device = device};
+    const ScreenSize screen = launch.screen();
+    TestApp& app =
+        startApp({.device = {screen.width, screen.height, screen.dpi}, .launch = launch});
+    app.tap("stateLogin.loginGuestBtn");
+    app.until(isInLobby);
+    EXPECT_EQ(app.run(Environment::getDeviceName), name);
+  }
+}
+
+}  // namespace
+}  // namespace bg
