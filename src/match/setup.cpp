@@ -3,6 +3,7 @@
 #include "match/board/auto_player.h"
 #include "match/chat/emoticons_map.h"
 #include "match/controller/bg_game.h"
+#include "match/screen/setup.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
@@ -10,6 +11,7 @@
 namespace bg::MatchSetup {
 
 void start() {
+  GameScreenSetup::start();
   EmoticonsMap::init();
   addAutoPlayerCommands();
 }
