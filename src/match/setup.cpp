@@ -13,6 +13,7 @@ namespace bg::MatchSetup {
 void start() {
   GameScreenSetup::start();
   EmoticonsMap::init();
+  GameScreenSetup::start();
   addAutoPlayerCommands();
 }
 
