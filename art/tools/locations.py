@@ -306,7 +306,7 @@ def royal_masters():
 
 
 def label(words, x, y, size, fill="#fff8e4", edge="#2a1206"):
-    style = attributes(dict(x=x, y=y, data_width=196, text_anchor="middle", font_family="Fredoka",
+    style = attributes(dict(x=x, y=y, data_width=180, text_anchor="middle", font_family="Fredoka",
                             font_weight=600, font_size=size, fill=fill, stroke=edge, stroke_width=size / 5.5,
                             stroke_linejoin="round", paint_order="stroke"))
     return f"<text{style}>{words}</text>"
@@ -338,8 +338,8 @@ def banner(name, colours, picture, title, offer):
                    for a in (i * math.pi / 7 for i in range(14)))
     write(f"banners/{name}.vxf", (0, 0, width, height), [gradient("back", *colours), gradient("brass", *BRASS)],
           [box(0, 0, width, height, fill="url(#back)"), path(rays, "#fff", fill_opacity=0.1),
-           sparkles(name, 14, width, height, "#fff6c8"), *picture, label(title, 224, 52, 34),
-           label(offer, 224, 88, 25, "#ffd764"), area(0, 0, width, height)], f"The lobby's banner for {title}")
+           sparkles(name, 14, width, height, "#fff6c8"), *picture, label(title, 222, 52, 30),
+           label(offer, 222, 86, 24, "#ffd764"), area(0, 0, width, height)], f"The lobby's banner for {title}")
 
 
 if __name__ == "__main__":
