@@ -1,6 +1,7 @@
 #include "shell/location_updates.h"
 
 #include "app/app.h"
+#include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "config/static_config.h"
 #include "shell/state_lobby.h"
@@ -27,6 +28,7 @@ void LocationUpdates::received(const BGLoaderEvent& event) {
 }
 
 void LocationUpdates::stateChanged() {
+  if (Screens::currentStateIs(Screens::LOAD)) pending_ = {};  // the new session brings its own
   const Ref<StateLobby> lobby = StateLobby::current();
   if (!lobby || pending_.isNull()) return;
   StaticConfig->config->updateLocations(std::exchange(pending_, {}));

@@ -1,0 +1,117 @@
+#include "app/display/layers.h"
+#include "app/edition/environment.h"
+#include "app/screens/state_machine.h"
+#include "app/services/factory.h"
+#include "config/static_config.h"
+#include "messenger/mirvo_assets.h"
+#include "model/player/my_wallet.h"
+#include "model/player/my_xp.h"
+#include "room/room_logic.h"
+#include "runtime/display/render/renderer.h"
+#include "runtime/display/stage.h"
+#include "runtime/formats/json.h"
+#include "runtime/input/input.h"
+#include "runtime/network/memory_network.h"
+#include "runtime/network/server.h"
+#include "runtime/storage/folder.h"
+#include "runtime/world/world.h"
+#include "shell/state_lobby.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <fstream>
+#include <optional>
+#include <sstream>
+
+namespace bg {
+namespace {
+
+class TabletFactory final : public IFactory {
+  Ref<IAssets> getAssets() override { return MirvoAssets::getInstance(); }
+};
+
+/// Serves the pictures that the configuration names.
+class Content final : public Object {
+  void answer(const Ref<HttpExchange>& exchange) {
+    const std::string_view path = exchange->path();
+    const Bytes file = art_.read(path.substr(std::string_view("/client/").size()));
+    if (file.isNull()) return exchange->answer(HttpBody::text(""), 404);
+    exchange->answer({file, "image/svg+xml"});
+  }
+
+  DiskFolder art_{"art"};
+  const Ref<HttpServer> server_ = HttpServer::open({this, &Content::answer}, 8080);
+};
+
+/// An app on a tablet, drawn in software, that has just received its configuration.
+class TabletApp {
+ public:
+  TabletApp() : inside_(world_) {
+    Environment::init(Environment::MOBILE_PROD);
+    Factory::create(make<TabletFactory>());
+    Layers::create();
+    StateMachine::create(Layers::get(Layers::STATES));
+    Screens::add({Screens::LOBBY, "", [] { return make<StateLobby>(); }});
+
+    std::ostringstream document;
+    document << std::ifstream("localserver/data/config.json").rdbuf();
+    RoomLogic::initStatic(Dict::make(), "", &world_.stage());
+    RoomLogic::createRoomLogic(parseJson(document.str()));
+    MyWallet::init(StaticConfig->my_user);
+    MyXp::init(StaticConfig->my_user, StaticConfig->config->xp_info);
+    Level::initLevels(StaticConfig->config->levels);
+  }
+
+  void showLobby() {
+    Screens::setState(Screens::LOBBY);
+    frame();
+  }
+  void frame() {
+    time_.wind(Frames::PERIOD);
+    renderer_.draw();
+  }
+
+ private:
+  HandClock time_;
+  MemoryNetwork network_{time_};
+  World world_{{.clock = time_,
+                .network = &network_.join(),
+                .width = 1400,
+                .height = 1050,
+                .dpi = 160,
+                .drawsFrames = false}};
+  World::Entered inside_;
+  Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
+  const Ref<Content> content_ = make<Content>();
+};
+
+/// Must stay under 10 ms.
+void frameOfTheMovingCarousel(benchmark::State& state) {
+  TabletApp tablet;
+  tablet.showLobby();
+  for (int i = 0; i < 60; ++i) tablet.frame();  // the pictures arrive
+  Input::current().press({1350, 500});
+  double turn = 0;
+  for (auto _ : state) {
+    turn += 0.05;
+    Input::current().move({700 + 650 * std::cos(turn), 500});
+    tablet.frame();
+  }
+}
+BENCHMARK(frameOfTheMovingCarousel)->Unit(benchmark::kMillisecond);
+
+/// Must stay under 200 ms.
+void firstPictureOfTheLobby(benchmark::State& state) {
+  std::optional<TabletApp> tablet;
+  for (auto _ : state) {
+    state.PauseTiming();
+    tablet.emplace();
+    state.ResumeTiming();
+    tablet->showLobby();
+  }
+}
+BENCHMARK(firstPictureOfTheLobby)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace bg

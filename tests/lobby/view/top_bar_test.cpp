@@ -1,0 +1,86 @@
+#include "app/display/layers.h"
+#include "app/popup_queue.h"
+#include "lobby/features/lobby_sale.h"
+#include "lobby/view/mobile_lobby_top_bar.h"
+#include "model/player/my_xp.h"
+#include "runtime/world/frames.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+class TopBar : public ViewTest {
+ protected:
+  TopBar() { loadSession(); }
+  void showBar() {
+    bar_ = make<MobileLobbyTopBar>();
+    Layers::get(Layers::STATES)->add(bar_);
+  }
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) clock().wind(Frames::PERIOD);
+  }
+
+  Ref<MobileLobbyTopBar> bar_;
+};
+
+TEST_F(TopBar, TheXpBarRisesOnePointAFrameAcrossALevelUp) {
+  MyXp::instance()->setXp(95, 100, 3);
+  showBar();
+  EXPECT_TRUE(sees("95/100"));
+  MyXp::instance()->setXp(20, 150, 4);
+  frames(4);
+  EXPECT_TRUE(sees("99/100"));
+  frames(1);
+  EXPECT_TRUE(sees("0/150") && sees("xp_bar_mc/4"));
+  frames(19);
+  EXPECT_TRUE(sees("19/150"));
+  MyXp::instance()->setXp(20, 150, 4);
+  frames(10);
+  EXPECT_TRUE(sees("20/150"));
+
+  MyXp::instance()->setXp(5, 150, 4);
+  frames(10);
+  EXPECT_TRUE(sees("20/150"));
+}
+
+TEST_F(TopBar, TheXpBarIsEmptyWithoutANextLevel) {
+  MyXp::instance()->setXp(0, 0, 0);
+  showBar();
+  EXPECT_EQ(bar_->xpBar()->asset()->child("mask_mc")->scaleX(), 0);
+}
+
+TEST_F(TopBar, HotSaleReplacesBuyOnlyWhenTheServerReportsASale) {
+  standInFor(PopupData::COINS_STORE);
+  showBar();
+  service_->answer("tryGetStore", R"({"result": false, "data": {"isSale": true}})");
+  EXPECT_TRUE(sees("BUY"));
+  service_->getCoinsStore();
+  service_->answer("tryGetStore", R"({"result": true, "data": {"isSale": true}})");
+  EXPECT_FALSE(sees("BUY"));
+  tap("HOT SALE");
+  EXPECT_TRUE(sees(PopupData::COINS_STORE));
+}
+
+TEST_F(TopBar, MakesRoomForASpecialSaleWhileItRuns) {
+  struct Sale final : LobbySale {
+    Text specialSaleName() override { return package; }
+    Text package;
+  };
+  const auto sale = make<Sale>();
+  LobbySale::setInstance(sale);
+  showBar();
+  const double storeX = bar_->storeBtn()->x();
+  sale->dispatch(Event(LobbySale::SPECIAL_SALE_STARTED));
+  EXPECT_FALSE(sees("Special Deal"));
+
+  sale->package = "Weekend";
+  sale->dispatch(Event(LobbySale::SPECIAL_SALE_STARTED));
+  EXPECT_TRUE(canTap("Special Deal"));
+  EXPECT_LT(bar_->storeBtn()->x(), storeX);
+  sale->dispatch(Event(LobbySale::SPECIAL_SALE_ENDED));
+  EXPECT_FALSE(sees("Special Deal"));
+  EXPECT_EQ(bar_->storeBtn()->x(), storeX);
+}
+
+}  // namespace
+}  // namespace bg

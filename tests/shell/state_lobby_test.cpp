@@ -1,0 +1,198 @@
+#include "shell/state_lobby.h"
+
+#include "app/app.h"
+#include "app/edition/environment.h"
+#include "app/screens/screens.h"
+#include "framework/t.h"
+#include "lobby/carousel/lobby_locations.h"
+#include "lobby/carousel/tournament_location_icon.h"
+#include "popups/coins/zero_coins_popup.h"
+#include "runtime/art/art.h"
+#include "runtime/input/input.h"
+#include "shell/location_updates.h"
+#include "tests/support/scripted_page.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::ElementsAre;
+
+class Lobby : public ViewTest {
+ protected:
+  explicit Lobby(const TestDevice& device = PHONE) : ViewTest(device) {
+    Screens::add({Screens::LOBBY, "", [] { return make<StateLobby>(); }});
+    Screens::add({Screens::SINGLE, Screens::GAME, [] { return make<StateBase>(); }});
+  }
+  void enter(const SessionOptions& options = {}) {
+    loadSession(options);
+    Screens::setState(Screens::LOBBY);
+    answerBalance(options.coins);
+  }
+  void answerBalance(std::int32_t coins) {
+    service_->answer("getCoins", R"({"reserved": 0, "wallet": )" + std::to_string(coins) + "}");
+  }
+  /// The location of the latest match start; 0 when there was none.
+  std::int32_t started() const {
+    if (service_->count("getRoom") == 0) return 0;
+    return service_->last("getRoom")["locationId"].as<std::int32_t>();
+  }
+  void raise(const char* type, const Text& json) {
+    service_->dispatch(BGLoaderEvent(type, parseJson(json)));
+  }
+  static std::vector<std::int32_t> shownIds() {
+    std::vector<std::int32_t> ids;
+    for (const auto& icon : StateLobby::current()->locations()->icons()) {
+      ids.push_back(icon->levelId());
+    }
+    return ids;
+  }
+};
+
+TEST_F(Lobby, OpensOnTheHighestAffordableLocationAndHidesTheOutgrownOne) {
+  enter({.coins = 5000, .level = 20});
+  EXPECT_THAT(shownIds(), ElementsAre(2, 3, 4, 5, 6));
+  EXPECT_TRUE(sees("$5,000") && sees("location_5/highlight") && canTap("Vegas"));
+
+  service_->getCoins(1001);
+  answerBalance(499);
+  EXPECT_TRUE(sees("$499") && sees("location_2/highlight"));
+  EXPECT_FALSE(sees("location_5/highlight"));
+}
+
+TEST_F(Lobby, ALockedLocationNamesItsLevelWhilePressedAndStartsNothing) {
+  enter();
+  Input::current().press({480, 200});
+  EXPECT_TRUE(sees("Unlocks at\nlevel 2"));
+  EXPECT_FALSE(sees("unlockPopup.buyBtn"));
+  Input::current().release({480, 200});
+  EXPECT_TRUE(sees("location_2/lock"));
+  EXPECT_EQ(started(), 0);
+}
+
+TEST_F(Lobby, StartsOneMatchAtATime) {
+  enter({.level = 2});
+  tap("Royal Palace");
+  App::dispatchEvent(AppEvent::OPEN_CAROUSEL_LOCATION, "2");
+  EXPECT_EQ(started(), 1);
+
+  App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
+  App::dispatchEvent(AppEvent::OPEN_CAROUSEL_LOCATION, "99");
+  App::dispatchEvent(AppEvent::OPEN_CAROUSEL_LOCATION, "2");
+  EXPECT_EQ(started(), 2);
+}
+
+TEST_F(Lobby, TooFewCoinsOfferALowerTableOrTheStore) {
+  enter({.coins = 249, .level = 2,
+         .change = [](Dict config) { config["ftrs"].as<Dict>().set("roomupdate", {}); }});
+  tap("Old Harbour");
+  answerBalance(249);
+  clock().wind(1000);
+  tap("Play lower table");
+  EXPECT_EQ(Level::locations->currentLevel->id, 1);
+
+  answerBalance(99);
+  EXPECT_TRUE(StateLobby::current()->view()->msm()->getCurrentPopup().is<ZeroCoinsPopup>());
+  EXPECT_THAT(service_->calls, testing::Contains("bgEvent suffocation/Royal Palace"));
+}
+
+TEST_F(Lobby, ANewPlayerWithoutAWelcomePopupGoesStraightIntoAMatch) {
+  enter({.isNew = true});
+  EXPECT_EQ(started(), 0);
+  StaticConfig->config->popups = {};
+  Screens::setState(Screens::LOBBY);
+  EXPECT_EQ(started(), 1);
+}
+
+TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {
+  enter();
+  raise(BGLoaderEvent::GOT_MESSAGES, R"({"messages": [
+      {"category": "XPMessage", "type": "LevelUp", "xp": 3, "level": 2, "next_level_xp": 200},
+      {"category": "XPMessage", "type": "LevelUnlock", "level_id": 99},
+      {"category": "XPMessage", "type": "LevelUnlock", "level_id": 2}]})");
+  EXPECT_EQ(expectReport(), "Unlock Location Error, level id doesn't exist!");
+  EXPECT_FALSE(sees("location_2/lock"));
+  clock().wind(1000);
+  tap("Play the new location");
+  EXPECT_EQ(started(), 2);
+
+  Screens::setState(Screens::LOBBY);
+  EXPECT_FALSE(sees("Unlocked"));
+}
+
+TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
+  const auto updates = make<LocationUpdates>();
+  const auto push = [this](const std::string& id) {
+    raise(BGLoaderEvent::LOCATIONS_LOADED, R"({"r": {"rooms": [{"room_id": 1}]},
+        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" + id + "}]}");
+  };
+  enter({.level = 12});
+  raise(BGLoaderEvent::LOCATIONS_LOADED, "{}");
+  EXPECT_EQ(shownIds().size(), 6U);
+  push("8");
+  EXPECT_THAT(shownIds(), ElementsAre(8));
+  EXPECT_TRUE(canTap("New"));
+
+  Screens::setState(Screens::SINGLE);
+  push("9");
+  push("10");
+  EXPECT_EQ(Level::locations->currentLevel->id, 8);
+  Screens::setState(Screens::LOBBY);
+  EXPECT_THAT(shownIds(), ElementsAre(10));
+}
+
+class WebLobby : public Lobby {
+ protected:
+  WebLobby() : Lobby({1000, 800, 96}) {
+    Environment::shared->edition = {.mobile = false, .web = true, .mirvo = false};
+    Art::setDevice("web");
+    JavaScript::setPage(page_);
+    page_->functions["qdr.backgammon.stateChanged"] = [](const auto&) { return Value(); };
+  }
+  const Ref<ScriptedPage> page_ = make<ScriptedPage>();
+};
+
+TEST_F(WebLobby, TheArrowsShowWhileTheyCanMoveTheCarousel) {
+  enter();
+  EXPECT_FALSE(sees("lobbyView.leftBtn"));
+  for (int i = 0; i < 3; ++i) tap("lobbyView.rightBtn");
+  EXPECT_FALSE(sees("lobbyView.rightBtn"));
+  tap("lobbyView.leftBtn");
+  EXPECT_TRUE(sees("lobbyView.rightBtn"));
+}
+
+TEST_F(WebLobby, ALockedLocationCanBeBoughtThroughThePage) {
+  page_->functions["qdr.backgammon.purchaseLevel"] = [](const List<Value>& arguments) {
+    JavaScript::callApp("gotLevelUnlockPurchased", arguments[0]);
+    return Value();
+  };
+  enter();
+  Input::current().move({500, 250});
+  tap("unlockPopup.buyBtn");
+  EXPECT_EQ(started(), 0);
+  tap("Old Harbour");
+  EXPECT_EQ(started(), 2);
+}
+
+TEST_F(WebLobby, TheFullScreenPromptComesOnceBeforeAMatch) {
+  enter();
+  T::getCustom().set("fullScreenPromptShow", true);
+  tap("Royal Palace");
+  EXPECT_EQ(started(), 0);
+  tapAt({5, 400});
+  EXPECT_EQ(started(), 1);
+  EXPECT_EQ(T::custom("fullScreenPromptShow"), Value(false));
+}
+
+TEST_F(WebLobby, ATournamentsIconShowsItsPrizeInShortForm) {
+  enter();
+  const auto location = StaticConfig->config->tournamentLocations()[0];
+  for (const auto& [prize, text] : {std::pair{500, "500"}, {1250, "1.25k"}, {1000000, "1M"}}) {
+    location->prizeAmount = prize;
+    StateLobby::current()->add(make<TournamentLocationIcon>(location));
+    EXPECT_TRUE(sees(text)) << text;
+  }
+}
+
+}  // namespace
+}  // namespace bg
