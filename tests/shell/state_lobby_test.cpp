@@ -52,7 +52,7 @@ class Lobby : public ViewTest {
 TEST_F(Lobby, OpensOnTheHighestAffordableLocationAndHidesTheOutgrownOne) {
   enter({.coins = 5000, .level = 20});
   EXPECT_THAT(shownIds(), ElementsAre(2, 3, 4, 5, 6));
-  EXPECT_TRUE(sees("$5,000") && sees("location_5/highlight") && canTap("Vegas"));
+  EXPECT_TRUE(sees("$5,000") && sees("location_5/highlight") && canTap("location_5"));
 
   service_->getCoins(1001);
   answerBalance(499);
@@ -72,7 +72,7 @@ TEST_F(Lobby, ALockedLocationNamesItsLevelWhilePressedAndStartsNothing) {
 
 TEST_F(Lobby, StartsOneMatchAtATime) {
   enter({.level = 2});
-  tap("Royal Palace");
+  tap("location_1");
   App::dispatchEvent(AppEvent::OPEN_CAROUSEL_LOCATION, "2");
   EXPECT_EQ(started(), 1);
 
@@ -85,7 +85,7 @@ TEST_F(Lobby, StartsOneMatchAtATime) {
 TEST_F(Lobby, TooFewCoinsOfferALowerTableOrTheStore) {
   enter({.coins = 249, .level = 2,
          .change = [](Dict config) { config["ftrs"].as<Dict>().set("roomupdate", {}); }});
-  tap("Old Harbour");
+  tap("location_2");
   answerBalance(249);
   clock().wind(1000);
   tap("Play lower table");
@@ -131,7 +131,7 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   EXPECT_EQ(shownIds().size(), 6U);
   push("8");
   EXPECT_THAT(shownIds(), ElementsAre(8));
-  EXPECT_TRUE(canTap("New"));
+  EXPECT_TRUE(canTap("location_8"));
 
   Screens::setState(Screens::SINGLE);
   push("9");
@@ -143,7 +143,7 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
 
 class WebLobby : public Lobby {
  protected:
-  WebLobby() : Lobby({1000, 800, 96}) {
+  WebLobby() : Lobby(TABLET) {
     Environment::shared->edition = {.mobile = false, .web = true, .mirvo = false};
     Art::setDevice("web");
     JavaScript::setPage(page_);
@@ -154,6 +154,7 @@ class WebLobby : public Lobby {
 
 TEST_F(WebLobby, TheArrowsShowWhileTheyCanMoveTheCarousel) {
   enter();
+  StateLobby::current()->setSize(1000, 800);
   EXPECT_FALSE(sees("lobbyView.leftBtn"));
   for (int i = 0; i < 3; ++i) tap("lobbyView.rightBtn");
   EXPECT_FALSE(sees("lobbyView.rightBtn"));
@@ -167,17 +168,17 @@ TEST_F(WebLobby, ALockedLocationCanBeBoughtThroughThePage) {
     return Value();
   };
   enter();
-  Input::current().move({500, 250});
+  Input::current().move({470, 400});
   tap("unlockPopup.buyBtn");
   EXPECT_EQ(started(), 0);
-  tap("Old Harbour");
+  tap("location_2");
   EXPECT_EQ(started(), 2);
 }
 
 TEST_F(WebLobby, TheFullScreenPromptComesOnceBeforeAMatch) {
   enter();
   T::getCustom().set("fullScreenPromptShow", true);
-  tap("Royal Palace");
+  tap("location_1");
   EXPECT_EQ(started(), 0);
   tapAt({5, 400});
   EXPECT_EQ(started(), 1);

@@ -26,6 +26,7 @@ LevelIcon::LevelIcon(const Ref<Level>& level, const Ref<Container>& art) : ui(ar
   add(art);
   setChildrenEnabled(false);
   setHitArea(ui.get<DisplayObject>("hit"));
+  ui.hide("hit");
   setLocked(false);
   if (Environment::isMobile()) {
     art->setScale(Environment::isAndroidTablet() ? DisplayPort::TABLET_LEVEL_SCALE

@@ -2,6 +2,7 @@
 
 #include "app/helpers/static_gui.h"
 #include "runtime/art/art.h"
+#include "runtime/data/number.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {
@@ -37,9 +38,9 @@ void TournamentLocationIcon::dispose() {
 }
 
 Text TournamentLocationIcon::shortForm(double amount) {
-  if (amount >= 1e6) return Value(amount / 1e6).as<Text>() + "M";
-  if (amount >= 1e3) return Value(amount / 1e3).as<Text>() + "k";
-  return Value(amount).as<Text>();
+  if (amount >= 1e6) return numberText(amount / 1e6) + "M";
+  if (amount >= 1e3) return numberText(amount / 1e3) + "k";
+  return numberText(amount);
 }
 
 }  // namespace bg

@@ -22,7 +22,7 @@ class Banners : public ViewTest {
     Layers::get(Layers::STATES)->add(footer_);
     App::addEventListener(AppEvent::OPEN_CAROUSEL_LOCATION,
                           {footer_, [this](const AppEvent& event) { opened_ = event.data; }});
-    for (int i = 0; i < 600 && !canTap("lobbyFooter.carouselPanel.btnLeft"); ++i) clock().wind(50);
+    for (int i = 0; i < 600 && !sees("point1/active"); ++i) clock().wind(50);
   }
   Text tappedLocation() {
     opened_ = "";
@@ -35,7 +35,7 @@ class Banners : public ViewTest {
 };
 
 TEST_F(Banners, RotatesTheFirstFiveAndGivesAChosenOneAFullPeriod) {
-  showBanners(std::vector(7, "board"), 8);
+  showBanners(std::vector<const char*>(7, "board"), 8);
   clock().wind(8100);
   EXPECT_EQ(tappedLocation(), "2");
   clock().wind(7000);

@@ -3,7 +3,6 @@
 #include "lobby/features/lobby_sale.h"
 #include "lobby/view/mobile_lobby_top_bar.h"
 #include "model/player/my_xp.h"
-#include "runtime/world/frames.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -17,7 +16,9 @@ class TopBar : public ViewTest {
     Layers::get(Layers::STATES)->add(bar_);
   }
   void frames(int count) {
-    for (int i = 0; i < count; ++i) clock().wind(Frames::PERIOD);
+    bool isDone = false;
+    callAfterFrames(count, {bar_, [&] { isDone = true; }});
+    while (!isDone) clock().wind(1);
   }
 
   Ref<MobileLobbyTopBar> bar_;
