@@ -83,8 +83,9 @@ TEST_F(Lobby, StartsOneMatchAtATime) {
 }
 
 TEST_F(Lobby, TooFewCoinsOfferALowerTableOrTheStore) {
-  enter({.coins = 249, .level = 2,
-         .change = [](Dict config) { config["ftrs"].as<Dict>().set("roomupdate", {}); }});
+  enter({.coins = 249, .level = 2, .change = [](Dict config) {
+           config["ftrs"].as<Dict>().set("roomupdate", {});
+         }});
   tap("location_2");
   answerBalance(249);
   clock().wind(1000);
@@ -124,7 +125,8 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   const auto updates = make<LocationUpdates>();
   const auto push = [this](const std::string& id) {
     raise(BGLoaderEvent::LOCATIONS_LOADED, R"({"r": {"rooms": [{"room_id": 1}]},
-        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" + id + "}]}");
+        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" +
+                                               id + "}]}");
   };
   enter({.level = 12});
   raise(BGLoaderEvent::LOCATIONS_LOADED, "{}");

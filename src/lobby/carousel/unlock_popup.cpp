@@ -18,7 +18,8 @@ UnlockPopup::UnlockPopup(const Ref<Container>& asset, const Ref<Level>& level)
   ui.show("unlock_btn", !Environment::isMobile());
 }
 
-void UnlockPopup::buy() {
+void UnlockPopup::buy(Event& click) {
+  click.stop();  // it is no click on the location
   Display::exitFullScreen();
   JavaScript::call("qdr.backgammon.purchaseLevel", level_->id);
   KontAgent::trackEvent("UnlockLocation", "ClickBuy", level_->name);

@@ -14,7 +14,7 @@ class UnlockPopup final : public SpriteWrapper, public IDisposable {
   void dispose() override { ui.dispose(); }
 
  private:
-  void buy();
+  void buy(Event& click);
 
   const Ref<Level> level_;
   Controls ui;
