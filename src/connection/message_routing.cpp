@@ -85,7 +85,7 @@ void ServerConnection::deliver(const TopGotApiMessage& message) {
 
 Ref<ServerChannel> ServerConnection::channelOf(std::int32_t number) const {
   const bool isInside = number >= 0 && number < std::ssize(all_channels_);
-  return isInside ? all_channels_[static_cast<std::size_t>(number)] : nullptr;
+  return isInside ? all_channels_[static_cast<std::size_t>(number)].lock() : nullptr;
 }
 
 // What leaves.

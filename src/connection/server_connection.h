@@ -122,7 +122,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   TrackDisplayMessage networkIsSlow_;
   Ref<ArtificialDelay> delayToJava_;
   Ref<ArtificialDelay> delayFromJava_;
-  std::vector<Ref<ServerChannel>> all_channels_;
+  std::vector<Weak<ServerChannel>> all_channels_;  ///< each holds this connection
 
   // The session, which outlives what carries it.
   Ref<ValueWriter> valueWriter_;

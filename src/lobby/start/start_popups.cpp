@@ -1,6 +1,7 @@
 #include "lobby/start/start_popups.h"
 
 #include "app/helpers/i18n.h"
+#include "app/services/factory.h"
 #include "lobby/start/search_popup.h"
 #include "popups/popup_manager.h"
 
@@ -26,7 +27,12 @@ void StartPopups::showConnecting() const {
 
 void StartPopups::showNotice(const Text& text, const char* type) const {
   if (!manager()) return;
-  manager()->showGeneralPopup({.texts = {{"txt", text}}}, {.background = true, .type = type});
+  const auto notice =
+      manager()->showGeneralPopup({.texts = {{"txt", text}}}, {.background = true, .type = type});
+  // The loading icon fills the room of the buttons, which a wait does not have.
+  const auto icon = assets()->newLoadingIcon();
+  icon->moveTo(0, notice->height() / 7);
+  notice->add(icon);
 }
 
 void StartPopups::showSearch(const Callback<>& onClose) const {

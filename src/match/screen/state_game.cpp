@@ -89,8 +89,7 @@ void StateGame::createSession() {
   session.myUser = StaticConfig->my_user;
   session.opUser = findOpponent();
   session.isSingle = isSingle();
-  session.playerIds =
-      isSingle() ? List<std::int32_t>{session.myUser->id} : Game->table->getPlayerIds();
+  session.playerIds = isSingle() ? List<std::int32_t>{session.myUser->id} : Game->playerIds;
   session.view = make<GameView>();
   add(session.view);
   session.view->init(session.game);

@@ -35,6 +35,7 @@ struct Medium {
   Random random;
   MemoryNetwork::Conditions conditions;
   std::map<std::int32_t, std::weak_ptr<Host>> ports;
+  std::map<const World*, std::int64_t> extraDelays;
 
   bool happens(double share) { return share > 0 && random.next() < share; }
   std::int64_t arrival() {
@@ -59,7 +60,7 @@ class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
   void tell(std::function<void(const Events&)> message) {
     silent_ = silent_ || medium_->happens(medium_->conditions.lost);
     if (silent_) return;
-    last_ = std::max(last_, medium_->arrival());
+    last_ = std::max(last_, medium_->arrival() + medium_->extraDelays[&world_]);
     medium_->clock.wakeAt(last_, world_, [self = this->weak_from_this(), message] {
       if (const auto inbox = self.lock()) message(inbox->events);
     });
@@ -234,6 +235,10 @@ MemoryNetwork::~MemoryNetwork() = default;
 
 Network& MemoryNetwork::join() {
   return *shared_->members.emplace_back(std::make_unique<Member>(shared_->medium));
+}
+
+void MemoryNetwork::slowDown(const World& world, std::int64_t delay) {
+  shared_->medium->extraDelays[&world] = delay;
 }
 
 void MemoryNetwork::setConditions(const Conditions& conditions) {

@@ -8,6 +8,7 @@
 namespace bg {
 
 class Clock;
+class World;
 
 /// Joins several worlds in one process, servers among them, on one clock. All is as on one machine:
 /// every host name leads to it, and a port belongs to the world that opened it.
@@ -28,6 +29,8 @@ class MemoryNetwork {
   /// The network of one more world, for its set-up.
   Network& join();
   void setConditions(const Conditions& conditions);
+  /// All that this world hears over its own connections comes so many milliseconds later.
+  void slowDown(const World& world, std::int64_t delay);
 
  private:
   struct Shared;

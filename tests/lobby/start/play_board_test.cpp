@@ -1,0 +1,93 @@
+#include "lobby/start/play_board.h"
+
+#include "app/app.h"
+#include "config/level.h"
+#include "lobby/start/setup.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class PlayBoardTest : public ViewTest {
+ protected:
+  PlayBoardTest() {
+    loadSession();
+    for (const char* type : {AppEvent::PLAY_BOARD_NO_COINS, AppEvent::PLAY_BOARD_FAILED}) {
+      App::addEventListener(type, {service_, [this, type] { raised_.emplace_back(type); }});
+    }
+  }
+
+  /// At the first location, whose minimum bet is 100.
+  void play() {
+    Level::locations->currentLevel = Level::getFirst();
+    PlayBoard::getInstance()->play(Level::getFirst(), screenPopups_);
+  }
+  void answerRoom() { service_->answer("getRoom", R"({"room": {"room_id": 1, "cur_users": 7}})"); }
+  void answerCoins(std::int32_t wallet) {
+    service_->answer("getCoins", R"({"reserved": 50, "wallet": )" + std::to_string(wallet) + "}");
+  }
+
+  std::vector<std::string> raised_;
+};
+
+TEST_F(PlayBoardTest, GoesOnWithExactlyTheMinimumBet) {
+  play();
+  answerRoom();
+  answerCoins(149);
+  EXPECT_THAT(raised_, ElementsAre("PlayBoardNoCoins"));
+  EXPECT_TRUE(sees("Please wait"));
+
+  play();
+  answerRoom();
+  answerCoins(150);
+  EXPECT_TRUE(sees("Loading Board..."));
+  EXPECT_EQ(raised_.size(), 1);
+}
+
+TEST_F(PlayBoardTest, AsksForTheRoomAgainFiveSecondsAfterEachFailure) {
+  play();
+  for (const std::size_t made : {1u, 2u}) {
+    service_->fail("getRoom");
+    clock().wind(4900);
+    EXPECT_EQ(service_->count("getRoom"), made);
+    clock().wind(200);
+  }
+  answerRoom();
+  EXPECT_EQ(Level::getFirst()->room->cur_users, 7);
+  EXPECT_EQ(service_->count("getCoins"), 1);
+}
+
+TEST_F(PlayBoardTest, GoesOnWithTheKnownRoomAfterThreeFailures) {
+  play();
+  for (int i = 0; i < 3; ++i) {
+    service_->fail("getRoom");
+    clock().wind(5100);
+  }
+  EXPECT_EQ(expectReport(), "failed to get room");
+  EXPECT_EQ(service_->count("getRoom"), 3);
+  EXPECT_EQ(service_->count("getCoins"), 1);
+}
+
+TEST_F(PlayBoardTest, GivesUpOnABalanceThatNeverComesAndIgnoresItLater) {
+  play();
+  answerRoom();
+  clock().wind(15100);
+  EXPECT_THAT(raised_, ElementsAre("PlayBoardFailed"));
+  answerCoins(5000);
+  EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+TEST_F(PlayBoardTest, AResetCancelsWhatIsPending) {
+  play();
+  answerRoom();
+  MatchStartSetup::reset();
+  answerCoins(0);
+  clock().wind(20000);
+  EXPECT_THAT(raised_, IsEmpty());
+}
+
+}  // namespace
+}  // namespace bg
