@@ -13,7 +13,6 @@ namespace bg::MatchSetup {
 void start() {
   GameScreenSetup::start();
   EmoticonsMap::init();
-  GameScreenSetup::start();
   addAutoPlayerCommands();
 }
 
