@@ -199,7 +199,7 @@ def playing_field(board):
     middle = (FAR_TIP + NEAR_TIP) / 2
     items += [use("emblem", transform=moved(side * (BAR + SIDE) / 2, middle)) for side in (-1, 1)]
     for kind, (_, _, inner) in enumerate(board.points):
-        cells = [c for c in range(2, 26) if c % 2 == kind]
+        cells = [c for c in range(2, 26) if c % 2 != kind]
         def all_points(inset=0):
             return "".join(point(c, inset) for c in cells)
         items += [path(all_points(), "#000", fill_opacity=0.6, transform="translate(0 1.4)"),
@@ -341,6 +341,7 @@ def moved(x, y):
 def lit(cell, origin, shine, fill, edge):
     """A cell that can be chosen glows, and so does a lamp on the frame beyond its pieces."""
     lamp = None
+    lane = []
     if cell in (0, 27):
         far, near = (FAR, -17) if cell == 0 else (57, NEAR)
         shape = lambda inset: field(WELL + inset, far + inset, WELL_END - inset, near - inset, 5)
@@ -353,9 +354,13 @@ def lit(cell, origin, shine, fill, edge):
         shape = lambda inset: point(cell, inset)
         y = FAR - 14 if is_far else NEAR + 10
         lamp = (x * narrow(y), y)
+        # A full stack covers its point, so the light also runs around the stack.
+        far, near = (FAR, FAR_TIP + 2) if is_far else (NEAR_TIP + 3, NEAR)
+        around = field(x - PITCH / 2 + 0.3, far, x + PITCH / 2 - 0.3, near, 9)
+        lane = [path(around, shine, fill_opacity=0.42), line(around, edge, 1.6)]
     rays = [path(shape(0), stroke_width=2 + i * 2.4) for i in range(5)]
-    items = [group(rays, fill="none", stroke=shine, stroke_opacity=0.16, stroke_linejoin="round"),
-             path(shape(0), fill, fill_opacity=0.8),
+    items = [*lane, group(rays, fill="none", stroke=shine, stroke_opacity=0.16, stroke_linejoin="round"),
+             path(shape(0), fill),
              line(shape(0.4), "#3a1b0a", 4.6, stroke_linejoin="round"),
              line(shape(0.4), edge, 2.4, stroke_linejoin="round")]
     if lamp:
@@ -387,7 +392,7 @@ def draw_grid():
         left, top, width, height = touched(cell)
         finger = area(left - origin[0], top - origin[1], width, height)
         frames = [frame(1, [], label="normal")]
-        for i, label, colours in ((2, "highlight", ("#fff04a", "#ffd400", "#fffbc0")),
+        for i, label, colours in ((2, "highlight", ("#fff04a", "#ffdc1e", "#fffbc0")),
                                   (3, "selected", ("#7df0ff", "#4fd8ff", "#eaffff"))):
             frames.append(frame(i, [lit(cell, origin, *colours)], label=label))
         cells.append(group(frames + slots + [finger], data_name=f"Cell_{cell}",
