@@ -5,7 +5,6 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/sounds/sound_manager.h"
-#include "desktop/server_command.h"
 #include "framework/loading/url_variables.h"
 #include "framework/logs/logger.h"
 #include "messenger/mobile_factory.h"
@@ -57,7 +56,6 @@ BGMobile::BGMobile(const Text& state) {
   device.listen(DeviceEvent::DEACTIVATE, {this, &BGMobile::deactivated});
   device.listen(DeviceEvent::SUSPEND, {this, &BGMobile::suspended});
   device.listen(DeviceEvent::EXITING, {this, [] { log->debug("exiting"); }});
-  addServerCommand();
   main_ = make<Main>();
 }
 

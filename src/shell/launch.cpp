@@ -4,6 +4,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "desktop/page/desktop_page.h"
+#include "desktop/server_command.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 #include "shell/bg_mobile.h"
@@ -59,6 +60,7 @@ ScreenSize Launch::screen() const {
 
 void Launch::start() const {
   const Text buildState = state.empty() ? AppSettings->ENVIRONMENT : state;
+  addServerCommand();
   if (edition == "mobile") {
     Environment::shared->edition.mirvo = !device.ends_with(NO_MESSENGER);
     if (const char* system = deviceNamed(device).system) {
