@@ -60,7 +60,8 @@ double MobileLobbyView::iconScale() const {
 void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
   footer_->setY(height / 2.0);
   LobbyView::setSize(width, height);
-  carousel()->setX(deviceLayout().x);
+  // A row of five begins one icon further left, or the last icon would stay cut off.
+  carousel()->setX(deviceLayout().x - (isWide() ? iconWidth() : 0));
   carousel()->setDragLayerSize(width, DRAG_HEIGHT);
 }
 
