@@ -1,0 +1,200 @@
+#include "app/screens/screens.h"
+#include "app/shell.h"
+#include "config/level.h"
+#include "config/static_config.h"
+#include "lobby/start/play_board.h"
+#include "model/match/game.h"
+#include "popups/game_screen.h"
+#include "popups/popup_manager.h"
+#include "room/invite.h"
+#include "room/room_logic.h"
+#include "tests/flows/match_flow_test.h"
+#include "tests/support/pointer.h"
+
+namespace bg {
+namespace {
+
+bool isPlaying() {
+  return GameScreen::current() && GameScreen::current()->isGameInProgress();
+}
+bool isInRoom() {
+  return RoomLogic::SINGLETON()->isConnectedToRoom();
+}
+bool isEnteringGame() {
+  return RoomLogic::SINGLETON()->isConnectingToGame();
+}
+bool isInGame() {
+  return RoomLogic::SINGLETON()->isConnectedToGame();
+}
+bool hasTable() {
+  return !RoomLogic::SINGLETON()->getTableList().empty();
+}
+bool isOnGameScreen() {
+  return Screens::currentStateIs(Screens::GAME);
+}
+bool hasLobbyBack() {
+  return Screens::currentStateIs(Screens::LOBBY) && canTap("location_1");
+}
+
+class MatchStartTest : public MatchFlowTest {
+ protected:
+  static std::int32_t opponentOf(TestApp& app) {
+    return app.run([] { return Game->opponent->id; });
+  }
+  static bool playsBot(TestApp& app) {
+    return app.run([] { return isPlaying() && Screens::currentStateIs(Screens::SINGLE); });
+  }
+
+  TestApp& ann = regularInLobby();
+  TestApp& ben = regularInLobby();
+};
+
+TEST_F(MatchStartTest, TwoSeekersMeet) {
+  ann.tap("location_1");
+  ann.see("Searching");
+  EXPECT_FALSE(ann.sees("searchPopup.closeBtn"));
+  ben.tap("location_1");
+  ann.see("Guest 1002");
+  ann.until(isPlaying);
+  ben.until(isPlaying);
+  EXPECT_EQ(opponentOf(ann), userIdOf(ben));
+  EXPECT_EQ(opponentOf(ben), userIdOf(ann));
+}
+
+TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
+  ann.tap("location_1");
+  ann.until(hasTable);
+  clock().wind(ann.run([] { return StaticConfig->config->opponent.timer_delay; }) - 100);
+  EXPECT_TRUE(ann.run(hasTable));
+  clock().wind(200);
+  EXPECT_FALSE(ann.run(hasTable));
+  ann.until(isEnteringGame, 2500);
+  EXPECT_TRUE(ann.sees(ann.run([] { return Game->opponent->name(); })));
+  ann.until(isPlaying);
+  EXPECT_TRUE(playsBot(ann));
+}
+
+TEST_F(MatchStartTest, AnOpponentWhoConnectsAfterNineSecondsIsKept) {
+  for (TestApp* app : {&ann, &ben}) {
+    app->run([] { StaticConfig->config->opponent.timer_delay = 26000; });
+  }
+  ben.tap("location_1");
+  ben.until(hasTable);
+  ann.tap("location_1");
+  ann.until(isInRoom);
+  network().slowDown(ben.world(), 9000);
+  ann.until(isInGame);
+  network().slowDown(ben.world(), 0);
+  ann.until(isOnGameScreen, 12500);
+  EXPECT_EQ(ann.run([] { return Game->table->id; }), 1);
+}
+
+TEST_F(MatchStartTest, AnInvitorWaitsWithoutABotUntilTheSearchIsClosed) {
+  Ref<PopupManager> popups;
+  ann.run([&] {
+    popups = make<PopupManager>(Screens::getState());
+    Invite->start(false, "ours", "77", "");
+    Level::locations->currentLevel = Level::getInviteLevel();
+    PlayBoard::getInstance()->play(Level::getInviteLevel(), popups, {.matchString = "ours"});
+  });
+  clock().wind(40000);
+  ann.see("Waiting...");
+  ann.tap("searchPopup.closeBtn");
+  ann.until([&] { return !popups->isShowing() && !isInRoom(); });
+  ann.run([&] { popups = nullptr; });
+}
+
+TEST_F(MatchStartTest, AnUnansweredBotRequestGivesTheLobbyBack) {
+  ann.command("server faults?api=getOpponent&delay=16000&times=1");
+  ann.tap("location_1");
+  clock().wind(20000);
+  EXPECT_TRUE(ann.run(hasLobbyBack));
+  ann.tap("location_1");
+  ann.until(isPlaying);
+}
+
+TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
+  ann.command("server faults?silent=1");
+  ann.tap("location_1");
+  ann.see("Connecting to Room...");
+  clock().wind(15500);
+  EXPECT_FALSE(ann.sees("Connecting to Room..."));
+  ann.tap("location_1");  // now the leave is not confirmed
+  ann.see("Please wait");
+  clock().wind(15500);
+  EXPECT_TRUE(ann.run(hasLobbyBack));
+  ann.command("server faults");
+  ann.tap("location_1");
+  ann.until(isPlaying);
+}
+
+TEST_F(MatchStartTest, AResetEndsTheSearch) {
+  ann.tap("location_1");
+  ann.until(isInGame);
+  ann.run([] { Shell::instance()->resetApp(); });
+  clock().wind(20000);
+  EXPECT_TRUE(ann.run(hasLobbyBack));
+}
+
+// One of two players has trouble on the way.
+
+enum class Trouble { IsSlow, Leaves, LosesLink };
+
+struct Step {
+  const char* name;
+  bool bensTableIsFirst;
+  bool (*isReached)();       ///< by Ben
+  std::int64_t andThen = 0;  ///< milliseconds
+};
+constexpr Step STEPS[] = {
+    {"waits alone", true, hasTable},
+    {"enters the room", false, isInRoom},
+    {"enters the game", false, isEnteringGame},
+    {"is in the game", false, isInGame, 1000},
+    {"opens the game screen", false, isOnGameScreen},
+};
+
+class TroubledStartTest : public MatchStartTest,
+                          public testing::WithParamInterface<std::tuple<Step, Trouble>> {
+ protected:
+  void strikeBen(Trouble trouble) {
+    if (trouble == Trouble::IsSlow) return network().slowDown(ben.world(), 6000);
+    // Without a network, the server does not even see the connection close.
+    if (trouble == Trouble::LosesLink) ben.run([] { World::current().network().setOnline(false); });
+    kill(ben);
+  }
+
+  static void expectAMatchOrTheLobby(TestApp& app) {
+    const char* const wayOut = "opponentLeftPopup.closeBtn";
+    app.until([&] { return isPlaying() || hasLobbyBack() || canTap(wayOut); }, 60000);
+    if (!app.canTap(wayOut)) return;
+    app.tap(wayOut);
+    app.until(hasLobbyBack);
+  }
+};
+
+TEST_P(TroubledStartTest, TheOtherGetsAMatchOrTheLobbyBack) {
+  const auto& [step, trouble] = GetParam();
+  SCOPED_TRACE(step.name);
+  network().setConditions({.shortest = 20, .longest = 40});
+  if (!step.bensTableIsFirst) {
+    ann.tap("location_1");
+    ann.until(hasTable);
+  }
+  ben.tap("location_1");
+  ben.until(step.isReached);
+  clock().wind(step.andThen);
+  strikeBen(trouble);
+  if (step.bensTableIsFirst) ann.tap("location_1");
+  expectAMatchOrTheLobby(ann);
+  if (trouble == Trouble::IsSlow) expectAMatchOrTheLobby(ben);
+}
+
+INSTANTIATE_TEST_SUITE_P(EachStep, TroubledStartTest,
+                         testing::Combine(testing::ValuesIn(STEPS),
+                                          testing::Values(Trouble::IsSlow, Trouble::Leaves,
+
+                                                          Trouble::LosesLink)));
+
+}  // namespace
+}  // namespace bg
