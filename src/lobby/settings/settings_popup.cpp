@@ -67,7 +67,8 @@ void SettingsPopup::init() {
 
 void SettingsPopup::fillTexts() {
   const Text login = Globals->isGuest ? Text("Login to " + Globals->SOCIAL_NAME) : "Log Out";
-  ui.text("txt_login", I18n::getVar(login));
+  const Ref<TextField> loginField = ui.text("txt_login", I18n::getVar(login));
+  if (!Globals->isGuest) loginField->setY(loginField->y() + 14);  // centred, without the hint
   ui.text("txt_login_hint", I18n::getVar("Play with your friends and earn bonuses"));
   ui.show("txt_login_hint", Globals->isGuest);
   ui.text("txt_sound", I18n::getVar("Sound"));
