@@ -49,6 +49,12 @@ bool tap(const Command& command) {
   return false;
 }
 
+bool tapIf(const Command& command) {
+  const bool isOutOfReach =
+      command.frame == 0 && !findControl(stage(), command.words).problem.empty();
+  return isOutOfReach || tap(command);
+}
+
 void type(const Command& command) {
   const Ref<TextField> field = stage().focus();
   if (!field || !field->editable()) throw Error("no input field has the focus");
@@ -109,6 +115,7 @@ Device& device() {
 
 void addCommands(Driver& driver) {
   driver.add("tap", tap);
+  driver.add("tap-if", tapIf);
   driver.add("press", atOnce([](auto& command) { Input::current().press(place(command.words)); }));
   driver.add("move", atOnce([](auto& command) { Input::current().move(place(command.words)); }));
   driver.add("release", atOnce([](auto& command) {

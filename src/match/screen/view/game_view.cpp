@@ -129,13 +129,14 @@ void GameView::placeBoard() {
 }
 
 void GameView::placeCards() {
-  constexpr double PHONE_CARD_X = 90;
+  constexpr double PHONE_CARD_X = 90;  // in the bar's units
   constexpr double BELOW_BAR = 68;
   const Rect mine = topBar_->myAvatar()->boundsIn(*this);
   const Rect theirs = topBar_->opAvatar()->boundsIn(*this);
   if (Environment::isPhone()) {
-    myDetails_->moveTo(box_.x + PHONE_CARD_X, mine.y + mine.height / 2);
-    opDetails_->moveTo(box_.x + PHONE_CARD_X, theirs.y + theirs.height / 2);
+    const double x = box_.x + PHONE_CARD_X * topBar_->scaleX();
+    myDetails_->moveTo(x, mine.y + mine.height / 2);
+    opDetails_->moveTo(x, theirs.y + theirs.height / 2);
     return;
   }
   const double y = box_.y + BELOW_BAR * topBar_->scaleY();

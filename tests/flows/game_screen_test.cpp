@@ -1,0 +1,386 @@
+#include "app/debug/test_unit.h"
+#include "app/helpers/static_gui.h"
+#include "app/shell.h"
+#include "config/static_config.h"
+#include "match/controller/bg_game.h"
+#include "match/screen/features/game_features.h"
+#include "match/screen/state_game.h"
+#include "match/screen/view/game_view.h"
+#include "model/player/my_wallet.h"
+#include "model/player/my_xp.h"
+#include "model/stats.h"
+#include "room/room_logic.h"
+#include "tests/flows/match_flow_test.h"
+#include "tests/support/pointer.h"
+
+namespace bg {
+namespace {
+
+constexpr std::int32_t START_COINS = 5000;
+constexpr std::int32_t MIN_BET = 100;
+
+Text dollars(std::int32_t coins) {
+  return "$" + StaticGUI::commaNum(coins);
+}
+
+class GameScreenFlow : public MatchFlowTest {
+ protected:
+  static void turnOn(TestApp& app, const char* testSwitch) {
+    app.run([&] {
+      if (!TestUnit::getTest(testSwitch)) TestUnit::addTest(testSwitch, true);
+      TestUnit::setActive(testSwitch, true);
+    });
+  }
+  static void setBotRematchChance(TestApp& app, double chance) {
+    app.run([&] { StaticConfig->config->opponent.rematch.accept_rematch_probability = chance; });
+  }
+  static std::int32_t currentBet(TestApp& app) {
+    return app.run([] { return GameScreen::current()->currentBet(); });
+  }
+  static void waitUntilSees(TestApp& app, const Text& text, std::int64_t milliseconds = 60000) {
+    app.until([&] { return sees(text); }, milliseconds);
+  }
+  static void waitForLobby(TestApp& app) {
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  }
+
+  /// A button moves while its popup pops in.
+  static void tapInPopup(TestApp& app, const Text& button) {
+    app.see(button);
+    app.command("wait 200");
+    app.tap(button);
+  }
+  static void resign(TestApp& app) {
+    const bool isPhone = app.sees("gameSideBar.settingsBtn");
+    if (isPhone && !app.sees("gameSideBar.resignBtn")) app.tap("gameSideBar.settingsBtn");
+    app.tap(isPhone ? "gameSideBar.resignBtn" : "gameView.resignBtn");
+    tapInPopup(app, "accept_btn");
+  }
+  /// Plays on until the player can offer a double, and offers it.
+  void offerDouble(TestApp& app, const Players& players) {
+    for (TestApp* next = nextToAct(players);; next = nextToAct(players)) {
+      ASSERT_NE(next, nullptr);
+      if (next == &app && app.sees("game.doubleBtn")) return app.tap("game.doubleBtn");
+      next->command("turn");
+    }
+  }
+  /// The bot declines the player's first double.
+  TestApp& winnerAgainstBot() {
+    TestApp& ann = playerInBotMatch();
+    turnOn(ann, TestUnitsEnum::BOT_REJECTS_DOUBLE);
+    offerDouble(ann, {ann});
+    ann.see("Balance: " + dollars(START_COINS + MIN_BET));
+    return ann;
+  }
+
+  /// The popup comes to show the server's balance, and the change since the match began.
+  void expectResultAsBooked(TestApp& app, std::int32_t coinsBefore) {
+    app.see("endGamePopup.playAgainBtn");
+    const local::Coins coins = coinsOf(app);
+    EXPECT_EQ(coins.reserved, 0);
+    const std::int32_t change = coins.wallet - coinsBefore;
+    EXPECT_EQ(change > 0, app.run([] { return Stats->isWinner; }));
+    app.see("Balance: " + dollars(coins.wallet));
+    app.see(change > 0 ? "+" + dollars(currentBet(app) + change) : "-" + dollars(-change));
+  }
+  void expectWalletAsBooked(TestApp& app) {
+    const std::int32_t booked = coinsOf(app).wallet;
+    app.until([&] { return MyWallet::instance()->currentBalance() == booked; }, 5000);
+  }
+};
+
+// Against the bot.
+
+TEST_F(GameScreenFlow, NewGuestPlaysTheBotAndIsBackInTheLobbyWithTheServersBalance) {
+  for (const TestDevice& device : {PHONE, TABLET}) {
+    TestApp& ann = playerInLobby({.device = device});
+    ann.tap("location_1");
+    waitForMatch(ann);
+    EXPECT_EQ(ann.run([] { return MyWallet::instance()->currentBalance(); }),
+              START_COINS - MIN_BET);
+    ann.see("CLICK TO ROLL");
+    ann.command("match");
+    expectResultAsBooked(ann, START_COINS);
+
+    tapInPopup(ann, "endGamePopup.closeBtn");
+    if (ann.sees("offerPlayDONPopup.closeBtn")) tapInPopup(ann, "offerPlayDONPopup.closeBtn");
+    waitForLobby(ann);
+    ann.see(dollars(coinsOf(ann).wallet));
+    kill(ann);
+  }
+}
+
+TEST_F(GameScreenFlow, BotMatchGoesOnAfterTheLinkDropsAndEarnsXp) {
+  TestApp& ann = playerInBotMatch();
+  const auto bookedXp = [this, id = userIdOf(ann)] {
+    return onServer(
+        [&](local::Backend& server) { return server.accounts->get(id).experience().xp; });
+  };
+  turnOn(ann, TestUnitsEnum::BOT_ACCEPTS_DOUBLE);
+  offerDouble(ann, {ann});
+  const std::int32_t xpBefore = bookedXp();
+  onServer([](local::Backend& server) { server.game->dropLinks(); });
+  ann.until([] { return GameScreen::current()->currentBet() == 2 * MIN_BET; });
+  EXPECT_GT(bookedXp(), xpBefore);
+  EXPECT_EQ(ann.run([] { return MyXp::instance()->xp(); }), bookedXp());
+
+  playToTheEnd({ann});
+  expectResultAsBooked(ann, START_COINS);
+}
+
+TEST_F(GameScreenFlow, RematchStartsAtTheMinimumStakeAndKeepsTheScore) {
+  TestApp& ann = playerInBotMatch({.device = TABLET});
+  setBotRematchChance(ann, 1);
+  turnOn(ann, TestUnitsEnum::BOT_ACCEPTS_DOUBLE);
+  offerDouble(ann, {ann});
+  ann.until([] { return GameScreen::current()->currentBet() == 2 * MIN_BET; });
+  resign(ann);
+  expectResultAsBooked(ann, START_COINS);
+  ann.see("You resigned");
+  ann.see("rematch_bubble");
+
+  const std::int32_t coins = coinsOf(ann).wallet;
+  tapInPopup(ann, "endGamePopup.rematchBtn");
+  waitForMatch(ann);
+  EXPECT_EQ(currentBet(ann), MIN_BET);
+  EXPECT_TRUE(ann.sees("score_panel/1"));
+  ann.run([&] {
+    const GameView& view = *Screens::getState().as<StateGame>()->view();
+    EXPECT_EQ(view.myDetails()->tokens(), coins - MIN_BET);
+    EXPECT_EQ(view.opDetails()->tokens(),
+              GameScreen::current()->getOpponent()->tokensInLeague() - MIN_BET);
+  });
+
+  // The bot's departure, planned for a minute or two after the first result, is off.
+  ann.command("wait 20000");
+  resign(ann);
+  expectResultAsBooked(ann, coins);
+  const std::int64_t shownAt = clock().now();
+  waitUntilSees(ann, "Opponent left", 130000);
+  EXPECT_GE(clock().now() - shownAt, 55000);
+}
+
+TEST_F(GameScreenFlow, BotThatWantsNoRematchLeavesAndANewOpponentIsFound) {
+  TestApp& ann = playerInBotMatch();
+  setBotRematchChance(ann, 0);
+  resign(ann);
+  tapInPopup(ann, "endGamePopup.rematchBtn");
+  ann.see("Waiting..");
+  ann.see("Opponent left");
+
+  const Weak<StateBase> first = ann.run([] { return Screens::getState(); });
+  tapInPopup(ann, "endGamePopup.playAgainBtn");
+  waitForMatch(ann);
+  EXPECT_TRUE(first.gone());
+  const std::int32_t coins = coinsOf(ann).wallet;
+  resign(ann);
+  expectResultAsBooked(ann, coins);
+}
+
+TEST_F(GameScreenFlow, PlayerWhoLetsTheClockRunOutLoses) {
+  TestApp& ann = playerInBotMatch();
+  waitUntilSees(ann, "You ran out of time", 120000);
+  expectResultAsBooked(ann, START_COINS);
+}
+
+TEST_F(GameScreenFlow, RematchWithoutCoinsOffersTheStoreAndClosingThatLeaves) {
+  TestApp& ann = playerInBotMatch();
+  resign(ann);
+  ann.see("endGamePopup.rematchBtn");
+  ann.command("server account?coins=99");
+  tapInPopup(ann, "endGamePopup.rematchBtn");
+  tapInPopup(ann, "zeroCoinsPopup.closeBtn");
+  waitForLobby(ann);
+}
+
+TEST_F(GameScreenFlow, DoubleOrNothingGoesOnUntilItIsLost) {
+  TestApp& ann = winnerAgainstBot();
+  tapInPopup(ann, "endGamePopup.closeBtn");
+  ann.see(dollars(2 * MIN_BET));
+  tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  for (bool isWon = true; isWon;) {
+    EXPECT_FALSE(ann.sees("winDonPopup.closeBtn"));
+    ann.see("winDonPopup.closeBtn");
+    ann.see("Balance: " + dollars(coinsOf(ann).wallet));
+    expectWalletAsBooked(ann);
+    isWon = ann.sees("You Won");
+    if (isWon) ann.tap("winDonPopup.doubleBtn");
+  }
+  EXPECT_EQ(coinsOf(ann).wallet, START_COINS - MIN_BET);
+  ann.tap("winDonPopup.closeBtn");
+  waitForLobby(ann);
+}
+
+TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
+  TestApp& ann = winnerAgainstBot();
+  ann.command("server faults?api=doubleOrNothing&fail=silence");
+  tapInPopup(ann, "endGamePopup.closeBtn");
+  tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  waitForLobby(ann);
+  expectWalletAsBooked(ann);
+}
+
+TEST_F(GameScreenFlow, RefusedDoubleOrNothingGoesOnAtOnce) {
+  TestApp& ann = winnerAgainstBot();
+  ann.command("server account?coins=150");  // less than is at stake
+  tapInPopup(ann, "endGamePopup.closeBtn");
+  tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  ann.until([] { return Screens::currentStateIs(Screens::LOBBY); }, 1000);
+}
+
+TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
+  TestApp& ann = playerInBotMatch();
+  setBotRematchChance(ann, 1);
+  resign(ann);
+  ann.see("endGamePopup.rematchBtn");
+  ann.run([] {
+    RoomLogic::SINGLETON()->passToRoomGraphics(Got_web_message{R"({"msgTypeId":12,"bonus":2500})"});
+  });
+  tapInPopup(ann, "endGamePopup.rematchBtn");
+  ann.see("$2,500");
+  tapInPopup(ann, "Button");
+  waitForMatch(ann);
+}
+
+TEST_F(GameScreenFlow, AppResetDuringAMatchLeadsToAWorkingLobby) {
+  TestApp& ann = playerInBotMatch({.device = TABLET});
+  ann.run([] { Shell::instance()->resetApp(); });
+  waitForLobby(ann);
+  seekMatch(ann);
+  waitForMatch(ann);
+  ann.command("turn");
+}
+
+class ShortTournamentMatch final : public GameTournament {
+ public:
+  Ref<TournamentLocation> currentTournamentLocation() const override {
+    const auto location = make<TournamentLocation>();
+    location->prizeAmount = 1'000'000;
+    return location;
+  }
+  std::optional<Match> currentMatch() const override {
+    return Match{.secondsPerMove = 45, .timer = 20, .opponentName = "Seeded Sam"};
+  }
+};
+
+TEST_F(GameScreenFlow, TournamentBotLosesWhenAMatchClockRunsOut) {
+  TestApp& ann = regularInLobby({.device = TABLET});
+  ann.run([] { GameFeatures->tournament = make<ShortTournamentMatch>(); });
+  seekMatch(ann);
+  waitForMatch(ann);
+  ann.see("Seeded Sam");
+  ann.see("00:19");
+  EXPECT_FALSE(ann.sees("current_bet"));
+  waitUntilSees(ann, "endGamePopup.closeBtn");
+  EXPECT_TRUE(ann.run([] { return Stats->isWinner; }));
+}
+
+// Against a person.
+
+TEST_F(GameScreenFlow, StakeIsCappedByThePoorerPlayer) {
+  TestApp& ann = regularInLobby({.device = TABLET});
+  TestApp& bob = regularInLobby();
+  ann.command("server account?coins=350");
+  bob.command("server account?coins=1000");
+  for (TestApp* app : {&ann, &bob}) seekMatch(*app);
+  for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
+  for (TestApp* app : {&ann, &bob}) {
+    EXPECT_EQ(currentBet(*app), 100);
+    EXPECT_TRUE(app->sees("$350"));
+  }
+
+  offerDouble(ann, {ann, bob});
+  bob.tap("doublePopup.beaverBtn");
+  for (TestApp* app : {&ann, &bob}) {
+    app->until([] { return GameScreen::current()->currentBet() == 350; });
+    EXPECT_EQ(coinsOf(*app).reserved, 350);
+  }
+  // Bob owns the cube, but the stake cannot grow.
+  while (nextToAct({ann, bob}) == &ann) ann.command("turn");
+  EXPECT_FALSE(bob.sees("game.doubleBtn"));
+
+  resign(ann);
+  expectResultAsBooked(ann, 350);
+  expectResultAsBooked(bob, 1000);
+  EXPECT_EQ(coinsOf(bob).wallet, 1350);
+  bob.see("Opponent resigned");
+  tapInPopup(bob, "endGamePopup.rematchBtn");
+  bob.see("Opponent doesn't have enough coins");
+}
+
+TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
+  const auto [white, black] = playersInMatch();
+  resign(white);
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  black.see("rematch_bubble");
+  const std::int32_t coins = coinsOf(black).wallet;
+  tapInPopup(black, "endGamePopup.rematchBtn");
+  waitForMatch(white);
+  waitForMatch(black);
+
+  resign(black);
+  expectResultAsBooked(black, coins);
+  tapInPopup(black, "endGamePopup.closeBtn");
+  waitForLobby(black);
+  white.see("Opponent left");
+  tapInPopup(white, "endGamePopup.doubleBtn");
+  white.tap("winDonPopup.closeBtn");
+  waitForLobby(white);
+  expectWalletAsBooked(white);
+}
+
+TEST_F(GameScreenFlow, MatchGoesOnAfterTheLinksDrop) {
+  const auto [white, black] = playersInMatch();
+  for (int turn = 0; turn < 4; ++turn) {
+    nextToAct({white, black})->command("turn");
+    onServer([](local::Backend& server) { server.game->dropLinks(); });
+  }
+  playToTheEnd({white, black});
+  expectResultAsBooked(white, START_COINS);
+  expectResultAsBooked(black, START_COINS);
+}
+
+TEST_F(GameScreenFlow, PlayerWinsWhenTheOpponentVanishes) {
+  const auto [white, black] = playersInMatch();
+  white.command("turn");
+  kill(black);
+  waitUntilSees(white, "endGamePopup.playAgainBtn", 180000);
+  expectResultAsBooked(white, START_COINS);
+  EXPECT_GT(coinsOf(white).wallet, START_COINS);
+  waitUntilSees(white, "endGamePopup.doubleBtn", 180000);
+}
+
+TEST_F(GameScreenFlow, ChatReachesTheOpponentUnlessMuted) {
+  const auto [white, black] = playersInMatch({.device = TABLET}, {.device = TABLET});
+  const auto say = [&white = white](const Text& line) {
+    white.run([&] { RoomLogic::SINGLETON()->doSendChat(line); });
+    white.see(line);
+  };
+  say("Good luck <3");
+  black.see("Good luck <3");
+
+  black.tap("gameView.disableChatBtn");
+  say("Still there?");
+  black.command("wait 500");
+  EXPECT_FALSE(black.sees("Still there?"));
+
+  black.tap("gameView.disableChatBtn");
+  const XML_taunt taunt = white.run([] { return StaticConfig->config->taunts[0]; });
+  white.run([&] { RoomLogic::SINGLETON()->doSendSerializable(taunt); });
+  black.see(taunt.title);
+}
+
+TEST_F(GameScreenFlow, OpponentWhoNeverStartsTheMatchIsGivenUp) {
+  TestApp& ann = regularInLobby({.device = TABLET});
+  TestApp& bob = regularInLobby();
+  seekMatch(ann);
+  seekMatch(bob);
+  const auto isIn = [] { return Screens::currentStateIs(Screens::GAME); };
+  clock().windUntil([&] { return ann.run(isIn) || bob.run(isIn); }, 60000);
+  onServer([](local::Backend& server) { server.game->faults().silent = true; });
+  waitUntilSees(ann, "Opponent has left the game");
+  bob.see("opponentLeftPopup.closeBtn");
+}
+
+}  // namespace
+}  // namespace bg
