@@ -71,6 +71,17 @@ Value doubleOrNothing(const Call& call) {
   return reply;
 }
 
+/// The page's purchase after a lost draw; it costs nothing here, and pays once.
+Value recoup(const Call& call) {
+  auto match = call.account.load<LastMatch>();
+  if (match.id != call.get<Text>("matchId") || match.lostInDraw <= 0) {
+    throw Declined("Nothing is to be recouped");
+  }
+  call.account.credit(std::exchange(match.lostInDraw, 0), "recoup");
+  call.account.save(match);
+  return nullptr;
+}
+
 }  // namespace
 
 void addMatches(Api& api) {
@@ -78,6 +89,7 @@ void addMatches(Api& api) {
   api.add("tryGiveFreeMatch", tryGiveFreeMatch);
   api.add("rematch", rematch);
   api.add("doubleOrNothing", doubleOrNothing);
+  api.add("recoup", recoup);
 }
 
 }  // namespace bg::local

@@ -71,6 +71,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   World::current().stage().listen(KeyEvent::DOWN, {this, &DesktopPage::keyPressed});
   addOwnFunctions();
   addOutwardFunctions(*this);
+  addRecoupFunction(*this);
   addCommands();
 }
 

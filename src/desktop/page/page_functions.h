@@ -8,5 +8,7 @@ class DesktopPage;
 
 /// Functions whose whole effect lies outside the app, such as posting a story.
 void addOutwardFunctions(DesktopPage& page);
+/// The purchase that buys back the coins of a lost double or nothing.
+void addRecoupFunction(DesktopPage& page);
 
 }  // namespace bg

@@ -11,13 +11,15 @@ namespace {
 constexpr double FADE_SECONDS = 1;
 constexpr double SHOWN_SECONDS = 5;
 constexpr double MIN_FONT_SIZE = 14;
+constexpr std::size_t MAX_UNITS = 100;
 
-/// The beginning of a line, as one paragraph that the bubble has room for.
-Text excerptOf(const Text& chatLine) {
-  constexpr std::size_t MAX_UNITS = 80;
-  const Text line = General::trim(StaticFunctions::replaceAll(chatLine, "\n", " "));
-  const std::u16string units = toUnits(line);
-  return units.size() <= MAX_UNITS ? line : Text(fromUnits(units.substr(0, MAX_UNITS)) + "…");
+/// Cuts a wrapped text from its end until it is no higher than its field.
+void cutToHeight(TextField& field) {
+  for (std::u16string rest = toUnits(field.text());
+       field.textHeight() > field.height() && !rest.empty();) {
+    rest.pop_back();
+    field.setText(fromUnits(rest) + "…");
+  }
 }
 
 }  // namespace
@@ -39,7 +41,11 @@ void ChatBubble::flip() {
 
 void ChatBubble::show(const Text& chatLine) {
   ui.get<TextField>("txt")->setFormat({.size = fontSize_});  // a long line has shrunk it
-  ui.text("txt", excerptOf(chatLine), MIN_FONT_SIZE);
+  const Text line = General::trim(StaticFunctions::replaceAll(chatLine, "\n", " "));
+  const std::u16string units = toUnits(line);
+  const Text start =
+      units.size() > MAX_UNITS ? Text(fromUnits(units.substr(0, MAX_UNITS)) + "…") : line;
+  cutToHeight(*ui.text("txt", start, MIN_FONT_SIZE));
   setVisible(true);
   setAlpha(0);
   cancelTweens(this);

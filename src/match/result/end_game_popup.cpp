@@ -39,6 +39,7 @@ constexpr const char* WIN_CUE = "bg_win_cue";
 constexpr const char* LOSE_CUE = "bg_lose_cue";
 
 constexpr double BADGE_ROOM = 27;
+constexpr double POP_IN_SECONDS = 0.1;
 constexpr double FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
 
@@ -154,7 +155,11 @@ void EndGamePopup::registerWinPost(std::int32_t winType) const {
       {.winType = winType, .opponentId = opPlayer_.playerId, .isInvite = isInvite});
 }
 
-void EndGamePopup::showTutorials() const {
+void EndGamePopup::showTutorials() {
+  if (scaleX() != 1) {  // the buttons reach their places when the popup has popped in
+    ui.later(POP_IN_SECONDS, {this, &EndGamePopup::showTutorials});
+    return;
+  }
   const bool isPhone = Environment::isPhone();
   if (const auto button = ui.get<Button>(REMATCH_BTN); button->visible()) {
     Tutorial::INSTANCE->tryShow2(

@@ -45,7 +45,7 @@ class EndGamePopup final : public Popup {
 
   void showWinType(std::int32_t winType);
   void registerWinPost(std::int32_t winType) const;
-  void showTutorials() const;
+  void showTutorials();
   void settleBot() const;
 
   void countAmount(double from, double to, void (EndGamePopup::*then)());

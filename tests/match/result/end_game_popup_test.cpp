@@ -1,6 +1,8 @@
 #include "match/result/end_game_popup.h"
 
+#include "app/display/layers.h"
 #include "match/bot/bot_user.h"
+#include "popups/tutorial/tutorial.h"
 #include "tests/match/result/result_test.h"
 
 namespace bg {
@@ -93,6 +95,22 @@ TEST_F(EndOfMatch, OffersDoubleOrNothingTwoSecondsAfterBothTheResultAndTheDepart
   EXPECT_THAT(game_->calls, ElementsAre("double"));
   EXPECT_THAT(takeAnalytics(), Contains("Double or nothing/Accept/1"));
   EXPECT_FALSE(canTap("endGamePopup.doubleBtn"));
+}
+
+TEST_F(EndOfMatch, ItsTipPointsAtTheButtonEvenWhenTheResultComesDuringThePopIn) {
+  StaticConfig->config->game_tutorials = {XML_tutorial{Tutorial::REMATCH_BTN, true}};
+  const auto tips = make<Container>();
+  Layers::get(Layers::STATES)->add(tips);
+  Tutorial::setLayer(tips);
+  const auto popup = make<EndGamePopup>(game_, true, ContainerMatchOver{}, onClose_);
+  screenPopups_->showPopup(popup, {.tween = true});
+  popup->showResult(1, 100, 100, 0, 1100, false);
+  clock().wind(500);
+
+  ASSERT_TRUE(sees("Rematch"));
+  tapAt(tips->children().back()->localToGlobal({}));
+  EXPECT_THAT(game_->calls, ElementsAre("rematch"));
+  EXPECT_FALSE(sees("Rematch"));
 }
 
 TEST_F(EndOfMatch, SettlesTheBotsCoins) {

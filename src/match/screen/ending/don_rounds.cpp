@@ -1,6 +1,7 @@
 #include "match/screen/ending/don_rounds.h"
 
 #include "app/app_event.h"
+#include "app/edition/environment.h"
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
 #include "app/sounds/sound_manager.h"
@@ -42,6 +43,10 @@ void DonRounds::play() {
   if (duel_) return;
   isDon_ = false;
   duel_ = make<DoubleOrNothing>(view().topBar()->width());
+  if (!Environment::isPhone()) {  // on a phone the duel fits itself to the board
+    duel_->setScale(session->game->scaleX());
+    duel_->moveTo(session->game->place());
+  }
   view().layerDices()->add(duel_);
   showPopups(false);
   session->game->showDices(false);

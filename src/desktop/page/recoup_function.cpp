@@ -1,0 +1,21 @@
+#include "desktop/page/desktop_page.h"
+#include "desktop/page/page_functions.h"
+
+namespace bg {
+
+void addRecoupFunction(DesktopPage& page) {
+  static constexpr const char* RECOUP = "qdr.backgammon.store.recoup";
+  page.add(RECOUP, [&page](const List<Value>& arguments) {
+    const auto complete = [&page](const Value& reply) {
+      page.callBack("purchaseComplete", !reply.isNull());
+    };
+    if (page.takeFailure(RECOUP)) {
+      complete({});
+    } else {
+      page.request("recoup", {{"matchId", arguments[0]}}, {&page, complete});
+    }
+    return Value();
+  });
+}
+
+}  // namespace bg

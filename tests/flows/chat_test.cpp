@@ -1,0 +1,74 @@
+#include "app/screens/screens.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::HasSubstr;
+
+class ChatFlow : public MatchFlowTest {
+ protected:
+  /// Guests cannot chat.
+  TestApp& memberInLobby(const std::string& account, const TestDevice& device) {
+    TestApp& app = startApp({.device = device});
+    app.command("server account?" + account);
+    app.command("server tips?seen=all");
+    app.tap("stateLogin.loginBtn");
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    return app;
+  }
+  static void meet(TestApp& one, TestApp& other) {
+    for (TestApp* app : {&one, &other}) seekMatch(*app);
+    for (TestApp* app : {&one, &other}) waitForMatch(*app);
+  }
+};
+
+TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
+  TestApp& ann = memberInLobby("name=Ann&wins=3", TABLET);
+  TestApp& bob = memberInLobby("name=Bob&wins=3", TABLET);
+  meet(ann, bob);
+
+  ann.tap("input_field");
+  ann.command("type <b>Hi, IDIOT <3 ");
+  ann.tap("Chat.emoticonsBtn");
+  ann.tap("btn_8");
+  ann.command("key Enter");
+  bob.see("<b>Hi, *** <3 ;-)");
+  bob.see("counter");
+
+  bob.tap("Chat.tauntsBtn");
+  bob.tap("Nice roll!");
+  EXPECT_FALSE(bob.sees("taunts_panel"));
+  for (TestApp* app : {&ann, &bob}) {
+    app->tap("chatOutput.showBtn");
+    app->see("Bob   Nice roll!");
+    EXPECT_THAT(app->command("tree"), HasSubstr("Ann   <b>Hi, *** <3"));
+    EXPECT_TRUE(app->sees("Emoticon8FLA"));
+  }
+
+  bob.tap("gameView.disableChatBtn");
+  bob.see("Chat disabled");
+  ann.tap("Chat.tauntsBtn");
+  ann.tap("Good luck!");
+  ann.see("Ann   Good luck!");
+  ann.command("wait 1000");
+  EXPECT_FALSE(bob.sees("Ann   Good luck!"));
+}
+
+TEST_F(ChatFlow, PlayerCardsShowEachPlayerOnAPhoneAndATablet) {
+  TestApp& ann = memberInLobby("name=Ann&wins=12&losses=7&coins=1234567", PHONE);
+  TestApp& bob = memberInLobby("name=Bob&wins=3&losses=2&coins=900", TABLET);
+  meet(ann, bob);
+
+  for (TestApp* app : {&ann, &bob}) app->tap("op_avatar");
+  for (const char* text : {"3 - 2", "$800"}) ann.see(text);
+  for (const char* text : {"12 - 7", "$1,234,467"}) bob.see(text);
+
+  for (TestApp* app : {&ann, &bob}) app->tap("my_avatar");
+  EXPECT_TRUE(ann.sees("12 - 7"));
+  EXPECT_FALSE(ann.sees("3 - 2")) << "a phone shows one card at a time";
+  EXPECT_TRUE(bob.sees("12 - 7") && bob.sees("3 - 2"));
+}
+
+}  // namespace
+}  // namespace bg
