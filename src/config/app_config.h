@@ -14,7 +14,7 @@ namespace bg {
 /// which features are on. Features write what they change into it; it is never sent back.
 ///
 /// A Value has the shape in which the document brings it; its parts are null where the document
-/// lacks them.
+/// lacks them. So are `ban_words`, `game_bettings`, `deserve` and an empty `tournamentLocations()`.
 class AppConfig final : public Object {
  public:
   // The player and the game

@@ -11,7 +11,7 @@ class TournamentLocation final : public Level {
   double prizeAmount = 0;
   std::int32_t entryFee = 0;
   std::int32_t usersLimit = 0;  ///< 4 or 8 players
-  /// Coins for who lacks the entry fee.
+  /// Coins for who lacks the entry fee. Null when the configuration names none.
   List<Ref<StoreItemVO>> offers = List<Ref<StoreItemVO>>::make();
 
   bool canPlay(std::int32_t coins) const override { return coins >= entryFee; }
