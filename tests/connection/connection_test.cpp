@@ -93,7 +93,6 @@ TEST_F(Online, TriesOneAddressAfterTheOther) {
 }
 
 TEST_F(Online, MovesOnFromWhatIsNoGameServer) {
-  const Bytes tooLong{FrameReader::OBJECT_HEADER, 0x7F, 0, 0, 0, 0};
   std::vector<Ref<Socket>> accepted;
   Ref<SocketServer> other;
   Text greeting = "220 mail.example.com";
@@ -232,6 +231,7 @@ TEST_F(Online, TakesAGapForALostLink) {
 }
 
 TEST_F(Online, ClosesASessionWhoseFramesStayUnreadable) {
+  const Bytes tooLong{FrameReader::OBJECT_HEADER, 0x7F, 0, 0, 0, 0};
   std::vector<Ref<Socket>> accepted;
   Ref<SocketServer> other;
   inServer([&] {
