@@ -11,6 +11,7 @@ Backend::Backend(const BackendOptions& options)
       config(make<GameConfig>(GameConfig::Ports{http->port(), game->port()})),
       accounts(make<Accounts>(config, options.data)),
       api(make<Api>(accounts, http)),
+      messenger(make<Messenger>(api)),
       books(make<AccountBooks>(*api)),
       rooms(make<RoomServer>(game, books)) {
   game->addTo(*http);

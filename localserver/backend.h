@@ -4,6 +4,7 @@
 #include "localserver/game/account_books.h"
 #include "localserver/game/room_server.h"
 #include "localserver/local_server.h"
+#include "localserver/messenger/messenger.h"
 #include "runtime/storage/art_folder.h"
 
 #include <cstdint>
@@ -28,6 +29,7 @@ class Backend final : public Object {
   const Ref<GameConfig> config;
   const Ref<Accounts> accounts;
   const Ref<Api> api;
+  const Ref<Messenger> messenger;
   const Ref<AccountBooks> books;
   const Ref<RoomServer> rooms;
 

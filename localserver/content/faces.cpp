@@ -35,8 +35,10 @@ std::string recolour(const std::string& gradient, std::span<const Shades> all, u
          "#" + gradient + " stop + stop { stop-color: " + dark + " !important }";
 }
 
-void serveFace(const FileServer& files, const Ref<HttpExchange>& exchange) {
-  const std::string name = exchange->path().substr(FOLDER.size());
+}  // namespace
+
+void serveFace(const FileServer& files, const Ref<HttpExchange>& exchange,
+               const std::string& name) {
   unsigned number = 0;
   if (!name.empty()) std::from_chars(name.data() + 1, name.data() + name.size(), number);
   const std::size_t which = number % std::size(MEN);
@@ -51,11 +53,9 @@ void serveFace(const FileServer& files, const Ref<HttpExchange>& exchange) {
   exchange->answer({drawPng(drawing, {.styleSheet = colours}), "image/png"});
 }
 
-}  // namespace
-
 void addFaces(LocalServer& http) {
   http.add(FOLDER, {&http, [&http](const Ref<HttpExchange>& exchange) {
-                      serveFace(http.files(), exchange);
+                      serveFace(http.files(), exchange, exchange->path().substr(FOLDER.size()));
                     }});
 }
 

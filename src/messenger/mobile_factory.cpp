@@ -1,11 +1,10 @@
 #include "messenger/mobile_factory.h"
 
 #include "app/edition/environment.h"
-#include "messenger/local_messenger.h"
+#include "messenger/mirvo/mirvo.h"
 #include "messenger/mirvo_assets.h"
 #include "messenger/mobile_service.h"
 #include "messenger/mobile_storage.h"
-#include "runtime/core/per_world.h"
 
 namespace bg {
 
@@ -15,8 +14,7 @@ Ref<IService> MobileFactory::getService() {
 }
 
 Ref<ISocial> MobileFactory::getSocial() {
-  static const PerWorld<LocalMessenger> messenger{};
-  return &*messenger;
+  return Mirvo::getInstance();
 }
 
 Ref<IAssets> MobileFactory::getAssets() {

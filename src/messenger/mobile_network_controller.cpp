@@ -1,6 +1,6 @@
 #include "messenger/mobile_network_controller.h"
 
-#include "app/app.h"
+#include "app/services/anes_enum.h"
 #include "app/shell.h"
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
@@ -23,7 +23,7 @@ void MobileNetworkController::networkChanged() {
 }
 
 void MobileNetworkController::check() {
-  App::dispatchEvent(AppEvent::ANE_USED, Dict{{"id", "NetworkInfo"}, {"action", "isConnected"}});
+  extensionUsed(ANEsEnum::NETWORK_INFO, "isConnected");
   if (connected_ && isTelling_) return isBack();
   if (!connected_ && !isTelling_) lost();
 }

@@ -81,26 +81,33 @@ std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool s
   log->error("type= ", type);
   log->error("error= ", typed);
 
+  return post({.message = typed,
+               .log = StaticFunctions::getTraces(),
+               .stackTrace = stackTrace_,
+               .screenshot = sendScreenShot && !Environment::isMobile() ? screenshot() : ""});
+}
+
+std::int32_t ErrorReporter::post(const Report& report) {
   const std::int32_t id = StaticFunctions::random(1, MAX_ID);
   const Device& device = World::current().device();
-  const Dict form{{"v", FORM_VERSION},
-                  {"game", "Backgammon"},
-                  {"bug_id", id},
-                  {"user_id", Globals->userId},
-                  {"screenshot", sendScreenShot && !Environment::isMobile() ? screenshot() : ""},
-                  {"err_message", cut(typed, 300)},
-                  {"vxf_url", Globals->rootUrl},
-                  {"log", packed(StaticFunctions::getTraces())},
-                  {"stacktrace", stackTrace_},
-                  {"date", dateText(World::current().clock().date())},
-                  {"player", cut(device.system(), 50)},
-                  {"capabilites", device.description()},
-                  {"device", Environment::isWebOrLocal() ? "Web" : Environment::getDeviceName()},
-                  {"domain", domain()},
-                  {"browser", askPage("qdr.util.getBrowser")},
-                  {"app_version", Environment::getVersion()},
-                  {"device_name", Environment::device()},
-                  {"os_version", Environment::os()}};
+  Dict form{{"v", FORM_VERSION},
+            {"game", "Backgammon"},
+            {"bug_id", id},
+            {"user_id", Globals->userId},
+            {"err_message", cut(report.message, 300)},
+            {"vxf_url", Globals->rootUrl},
+            {"log", packed(report.log)},
+            {"stacktrace", report.stackTrace},
+            {"date", dateText(World::current().clock().date())},
+            {"player", cut(device.system(), 50)},
+            {"capabilites", device.description()},
+            {"device", Environment::isWebOrLocal() ? "Web" : Environment::getDeviceName()},
+            {"domain", domain()},
+            {"browser", askPage("qdr.util.getBrowser")},
+            {"app_version", Environment::getVersion()},
+            {"device_name", Environment::device()},
+            {"os_version", Environment::os()}};
+  if (!report.screenshot.isNull()) form.set("screenshot", report.screenshot);
   MyURLLoader::load(form, "POST", Globals->errorUrl, {});
   return id;
 }

@@ -19,6 +19,15 @@ class ErrorReporter final : public MyErrorHandler {
   /// A new session begins.
   void reset();
 
+  struct Report {
+    Text message;
+    Text log;
+    Text stackTrace = "";
+    Text screenshot;  ///< null: the form has no such field
+  };
+  /// Sends a report, whatever was sent before, and returns its id.
+  static std::int32_t post(const Report& report);
+
  protected:
   std::int32_t report(const Text& message, const Text& type, bool sendScreenShot) override;
   void fatal(const Text& message, bool needReload, bool sendScreenShot) override;

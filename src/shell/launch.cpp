@@ -5,6 +5,9 @@
 #include "app/edition/globals.h"
 #include "desktop/page/desktop_page.h"
 #include "desktop/server_command.h"
+#include "desktop/phone/desktop_attribution.h"
+#include "desktop/phone/desktop_messenger.h"
+#include "desktop/phone/desktop_push.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 #include "shell/bg_mobile.h"
@@ -42,6 +45,12 @@ void demandOneOf(const std::string& value, std::initializer_list<std::string_vie
   if (std::ranges::count(known, value) == 0) throw Error("There is no " + (what + (" " + value)));
 }
 
+void installExtensions() {
+  Extensions->apps = make<DesktopMessenger>();
+  Extensions->push = make<DesktopPush>();
+  Extensions->attribution = make<DesktopAttribution>();
+}
+
 void startMain() {
   static const PerWorld<Main> shell{};
   *shell;
@@ -67,6 +76,7 @@ void Launch::start() const {
       DeviceInfo& info = *Environment::shared->deviceInfo;
       info.system = info.systemVersion = system;
     }
+    installExtensions();
     return BGMobile::start(buildState);
   }
 

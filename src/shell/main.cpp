@@ -18,7 +18,16 @@
 #include "lobby/start/setup.h"
 #include "match/doubling/double_controller.h"
 #include "match/setup.h"
+#include "messenger/health/crash_analysis_controller.h"
+#include "messenger/health/crash_analysis_service.h"
+#include "messenger/health/fps.h"
+#include "messenger/health/memory_controller.h"
+#include "messenger/health/memory_wrapper.h"
+#include "messenger/mirvo/mirvo.h"
+#include "messenger/mirvo/mirvo_active_user_controller.h"
+#include "messenger/mirvo/mirvo_null_token_controller.h"
 #include "messenger/mobile_network_controller.h"
+#include "messenger/setup.h"
 #include "model/error_reporter.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
@@ -99,6 +108,7 @@ void Main::start() {
   PopupsSetup::start();
   MatchStartSetup::start();
   MatchSetup::start();
+  MessengerSetup::start();
   MyMessages::init();
   listenToPage();
   listenToService();
@@ -124,8 +134,16 @@ void Main::registerComponents() {
       {make<DoubleController>()},
       {make<CouponController>()},
       {make<LocationUpdates>()},
+      {Mirvo::getInstance(), "Mirvo"},
+      {make<MirvoActiveUserController>()},
+      {make<MirvoNullTokenController>()},
+      {make<CrashAnalysisController>()},
+      {make<MemoryController>()},
+      {make<MemoryWrapper>()},
+      {make<FPS>()},
       {make<MobileEnvironment>(), "Environment"},
       {make<MobileNetworkController>(), "NetworkController"},
+      {make<CrashAnalysisService>()},
   });
 }
 
@@ -159,6 +177,7 @@ void Main::resetApp() {
   if (isCreatingSession_) return;
   isCreatingSession_ = true;
   log->info("resetApp");
+  Inject<CrashAnalysisController>()->resetApp();
   Globals->resetApp();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
   MatchStartSetup::reset();
@@ -171,6 +190,7 @@ void Main::resetApp() {
   MyWallet::iOS_Reset();
   service()->dispose();
   SoundManager::instance()->stopAllSounds();
+  Inject<MemoryController>()->resetApp();
 }
 
 void Main::reloadApp() {

@@ -18,6 +18,8 @@
 #include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 #include "match/setup.h"
+#include "messenger/extensions/apps_flyer.h"
+#include "messenger/setup.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "model/session/ban_words.h"
@@ -138,6 +140,7 @@ void StateLoad::loggedIn(const BGLoaderEvent& result) {
   const auto userId = fromJson<std::int32_t>(result.data["user_id"]);
   serverVersion_ = fromJson<Text>(result.data["version"]);
   log->info("logged in, user_id=", userId, ", version=", serverVersion_);
+  MessengerSetup::loggedIn(userId);
 
   const Dict who{{"userID", userId}, {"isGuest", Globals->isGuest}};
   Inject<EventDispatcher>()->dispatch(AppEvent(AppEvent::LOGIN, who));
@@ -172,6 +175,7 @@ void StateLoad::startSession(const Value& document) {
   Marketing::trySendSource();
   startDownloadCache(config);
   Sounds::loadAppSounds();
+  AppsFlyer::init(StaticConfig->my_user_id);
   startAnalytics(config);
   restoreMuting();
   addTranslations();

@@ -11,6 +11,12 @@ void failOnIncidents(World& world, const char* whose) {
   for (const std::string& incident : world.incidents()) ADD_FAILURE() << whose << incident;
 }
 
+TestApp& signIn(TestApp& app, const Text& button) {
+  app.tap(button);
+  app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  return app;
+}
+
 }  // namespace
 
 FlowTest::FlowTest(std::uint64_t seed) : seed_(seed) {
@@ -34,10 +40,11 @@ TestApp& FlowTest::startApp(const TestApp::Options& options) {
 }
 
 TestApp& FlowTest::playerInLobby(const TestApp::Options& options) {
-  TestApp& app = startApp(options);
-  app.tap("stateLogin.loginGuestBtn");
-  app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-  return app;
+  return signIn(startApp(options), "stateLogin.loginGuestBtn");
+}
+
+TestApp& FlowTest::messengerPlayerInLobby(const TestApp::Options& options) {
+  return signIn(startApp(options), "stateLogin.loginBtn");
 }
 
 void FlowTest::kill(TestApp& app) {

@@ -29,6 +29,8 @@ class FlowTest : public ::testing::Test {
   TestApp& startApp(const TestApp::Options& options = {});
   /// Starts one more app and signs in as a guest, who then stands in the lobby.
   TestApp& playerInLobby(const TestApp::Options& options = {});
+  /// The same for a player who signs in with the messenger. All such players are contacts.
+  TestApp& messengerPlayerInLobby(const TestApp::Options& options = {});
   /// Ends an app as a killed process ends.
   void kill(TestApp& app);
 

@@ -32,8 +32,7 @@ TEST_F(ApiTest, AnIdentityKeepsItsAccountAndSharesItWithNoOther) {
   EXPECT_EQ(idOf("mobileLogin", "deviceId", "ann"), 1001);
   EXPECT_EQ(idOf("mobileLogin", "deviceId", "ben"), 1002);
   EXPECT_EQ(idOf("fbLogin", "accessToken", "ann"), 1003);
-  EXPECT_EQ(idOf("mvLogin", "token", "ann"), 1004);
-  EXPECT_EQ(idOf("mvLogin", "token", "ann"), 1004);
+  EXPECT_TRUE(idOf("mvLogin", "token", "guessed").isNull());
   EXPECT_TRUE(idOf("fbLogin", "accessToken", "").isNull());
 }
 

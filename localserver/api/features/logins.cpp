@@ -2,6 +2,7 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/messenger/messenger.h"
 #include "localserver/social/contacts.h"
 
 namespace bg::local {
@@ -45,10 +46,16 @@ Value fbLogin(const Call& call) {
   return signInSocially(call, "social:" + secretIn(call, "accessToken"));
 }
 
-/// The made-up messenger hands the same token to every device.
 Value mvLogin(const Call& call) {
-  const Text device = call.get<Text>("deviceId", "");
-  return signInSocially(call, "messenger:" + secretIn(call, "token") + "@" + device);
+  const Text identity = Messenger::identityOf(secretIn(call, "token"));
+  if (!call.accounts.findByIdentity(identity)) throw Declined("The messenger has no such token");
+  return signInSocially(call, identity);
+}
+
+/// This server sends no pushes, so it checks the fields and keeps nothing.
+Value setPwToken(const Call& call) {
+  demand(call.has("pushToken") && call.has("deviceId"), "A push token comes with its device");
+  return {};
 }
 
 }  // namespace
@@ -57,6 +64,7 @@ void addLogins(Api& api) {
   api.add("mobileLogin", mobileLogin, WITHOUT_SESSION);
   api.add("fbLogin", fbLogin, WITHOUT_SESSION);
   api.add("mvLogin", mvLogin, WITHOUT_SESSION);
+  api.add("setPwToken", setPwToken, REPLY_NOT_READ);
 
   api.addOrder("expire", [](const Call& call) { call.accounts.endSessions(call.account); });
   api.addOrder("version", [](const Call& call) {
