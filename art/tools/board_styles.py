@@ -220,7 +220,6 @@ def porcelain(paint):
 
 
 GARNET = Piece("#1c0303", "#4a0a0c", "#64100f", "#8f1c19", "#d0503f", "#3a0808", 0.55, "#f4cf6b")
-EBONY = Piece("#080404", "#1c1214", "#1f1517", "#3a2a2c", "#75605e", "#0e0808", 0.5, "#f4cf6b")
 GOLD = ("#fff3c0", "#f4cf6b", "#a8691c")
 SILVER = ("#ffffff", "#d9e2ea", "#7f8d9c")
 COPPER = ("#ffe2c8", "#f0a868", "#a0521e")
@@ -268,7 +267,7 @@ BOARDS = {
         wood=("#3c3446", "#241e2c", "#141018", "#050208", "#8a7aa0"), metal=GOLD,
         table=("#34125a", "#200a3c", "#120524", "#080210"), felt=("#40286a", "#2f1c52", "#1e1038"),
         points=(("#8fdcec", "#aeeaf4", "#1f7a9a"), ("#d42a80", "#ea4496", "#ffc0e0")),
-        line="#f4e8ff", white=porcelain("#1f5ac0"), black=EBONY._replace(paint="#ff5a4a"),
+        line="#f4e8ff", white=porcelain("#1f5ac0"), black=GARNET,
         ground=lights, trim=bulbs,
         emblem=printed("".join(star(x, 2, 24 - abs(x) / 6, 5, 0.42) for x in (-78, -44, 0, 44, 78))),
         mark=chip),
