@@ -117,7 +117,7 @@ class AutoPlayer final : public Object {
 
   void movePiece(const BoardContainer& board) {
     const Ref<BackGammonBoard>& logic = board.logic();
-    if (!logic->getCurrentMove() || logic->isFinalMove()) return;
+    if (logic->isFinalMove()) return;
     const Turn turn = logic->turn();
     const auto pointOf = [&](std::int32_t place) {
       return reach(board, *logic->getCell2(turn.side.color.ithPosition(place)));

@@ -130,7 +130,8 @@ void BoardContainer::onDiceStopped() {
 }
 
 bool BoardContainer::takesMoves() const {
-  return isInProgress_ && isMyTurn_ && isDiceRolled_ && !replay_->isActive();
+  return isInProgress_ && isMyTurn_ && isDiceRolled_ && !replay_->isActive() &&
+         logic_->getCurrentMove();
 }
 
 void BoardContainer::showPossibleCells() {

@@ -110,6 +110,7 @@ TEST_F(TabletBoardTest, LastChoiceFinishesTheTurnBeforeTheEngineCommitsIt) {
   EXPECT_EQ(logic_->getTotalMovesMade(), 1);
   EXPECT_FALSE(sees("game.undoBtn"));
   EXPECT_THAT(available(), IsEmpty());
+  EXPECT_FALSE(board_->takesMoves());
 }
 
 class CountdownTest : public BoardTest {
