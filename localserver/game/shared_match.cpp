@@ -70,6 +70,9 @@ void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(!request.revealEntries, "Nobody reveals entries");
   for (const UserEntry& entry : request.userEntries) notes_.noteOwn(entry);
   change(userId, request.userEntries);
+  const bool isMove =
+      !request.userEntries.empty() && request.userEntries.first().key == Value("move");
+  if (isMove) movers_[lastMsgNum_] = userId;
 }
 
 void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& entries) {
@@ -108,6 +111,7 @@ void SharedMatch::carryOut() {
                     QDRJSON::stringify(answer.callback));
     return lose(NOBODY, EnumMatchOver::FOUND_HACKER);
   }
+  if (isIllegalMove(answer)) return lose(clock_->turnOf(), EnumMatchOver::FOUND_HACKER);
   group_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
   oldestUnverified_ = std::min(oldestUnverified_, lastMsgNum_) + 1;
   answerTimer_.clear();
@@ -116,6 +120,13 @@ void SharedMatch::carryOut() {
     if (isOver_) return;
     demand(deliver(*this, request), "No game asks for " + Text(request.type().name));
   }
+}
+
+/// A move of the player on turn after which neither game passes the turn. The opponent sees an
+/// error then, and must not lose by leaving.
+bool SharedMatch::isIllegalMove(const API_Transaction& answer) {
+  const auto mover = movers_.extract(answer.callback.as<API_DoFinishedCallback>().msgNum);
+  return mover && mover.mapped() == clock_->turnOf() && answer.messages.empty();
 }
 
 void SharedMatch::doAllRequestRandomState(const API_DoAllRequestRandomState& request) {

@@ -51,6 +51,7 @@ class SharedMatch final : public Object {
   void start();
   void change(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void carryOut();
+  bool isIllegalMove(const API_Transaction& answer);
   void watchAnswers();
   void startAnswerTimer();
   std::int32_t debtor();
@@ -67,6 +68,7 @@ class SharedMatch final : public Object {
   std::int32_t lastMsgNum_;
   bool isOver_ = false;
   std::map<std::int32_t, std::deque<API_Transaction>> answers_;
+  std::map<std::int32_t, std::int32_t> movers_;  ///< who stored each unanswered move, by message
   std::int32_t oldestUnverified_;  ///< the first message that somebody has not answered
   MyTimeout answerTimer_{"answer"};
   const Ref<MatchClock> clock_;

@@ -24,8 +24,8 @@ bool isPlaying() {
 bool hasToAct() {
   const Ref<BGGame> game = BGGame::INSTANCE();
   if (!game->isGameInProgress || !game->isMyTurn()) return false;
-  return game->getRollButton()->visible() || game->getAcceptDoubleButton() ||
-         game->getBoard()->takesMoves();
+  if (game->getRollButton()->visible() || game->getAcceptDoubleButton()) return true;
+  return game->getBoard()->takesMoves() && game->getLogic()->getCurrentMove();
 }
 
 }  // namespace

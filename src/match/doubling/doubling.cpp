@@ -47,7 +47,7 @@ void Doubling::gotOffer(const EntryEvent& entry) {
   const std::int32_t offered = game_.players().other(game_.referee_.playerOnTurn());
   game_.setTurn(offered, BGGame::TurnFor::AnsweringDouble);
   doubleCube_ = entry.value.as<std::int32_t>();
-  GamePlay::log(game_.isMyTurn() ? "op" : "I", " offer double x", doubleCube_);
+  GamePlay::log(game_.isMyTurn() ? "op offer double x" : "I offer double x", doubleCube_);
   if (game_.isMyTurn()) return askPlayer();
   game_.popups_->showPopup(make<BlackPopup>(I18n::getVar("Asking to double...")));
   if (offered == MatchPlayers::BOT) game_.bot_->considerDouble();
@@ -84,9 +84,9 @@ void Doubling::sendRejectDouble() {
 void Doubling::gotAcceptance(const EntryEvent& entry) {
   const bool isMine = game_.isMyTurn();
   const auto value = entry.value.as<std::int32_t>();
+  game_.popups_->clear();
   game_.setTurn(game_.players().other(game_.referee_.playerOnTurn()));
   game_.board_->setDoublingCube(isMine ? DoublingCube::DOWN : DoublingCube::UP, value);
-  game_.popups_->closePopup(Tag<BlackPopup>(), Tag<DoublePopup>(), Tag<WarningPopup>());
   GamePlay::log(isMine ? "I" : "op", " accepted ", entry.key, " x", value);
   if (game_.isMyTurn() || game_.players().isSinglePlayer) game_.autoRollDice();
 }
