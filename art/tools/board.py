@@ -360,7 +360,7 @@ def lit(cell, origin, shine, fill, edge):
         lane = [path(around, shine, fill_opacity=0.42), line(around, edge, 1.6)]
     rays = [path(shape(0), stroke_width=2 + i * 2.4) for i in range(5)]
     items = [*lane, group(rays, fill="none", stroke=shine, stroke_opacity=0.16, stroke_linejoin="round"),
-             path(shape(0), fill),
+             path(shape(0), fill, fill_opacity=1 if lane else 0.55),
              line(shape(0.4), "#3a1b0a", 4.6, stroke_linejoin="round"),
              line(shape(0.4), edge, 2.4, stroke_linejoin="round")]
     if lamp:

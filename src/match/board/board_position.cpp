@@ -35,7 +35,7 @@ BoardPosition::BoardPosition(Ref<BackGammonBoard> logic) : logic_(std::move(logi
 }
 
 void BoardPosition::setAsset(const Ref<Container>& art) {
-  if (art == asset_ || !art->child("White_1")) return;
+  if (!art->child("White_1")) return;
   for (const Ref<Container>& layer : {artLayer, piecesLayer, dragLayer}) layer->removeAll();
   allPieces_.clear();
   asset_ = art;

@@ -91,6 +91,17 @@ TEST_F(BoardTest, PieceDraggedOffThePhonesBoardGoesBack) {
   EXPECT_TRUE(showsEnginePosition());
 }
 
+TEST_F(BoardTest, PieceIsBorneOffByADragIntoTheTray) {
+  BoardState position;
+  position.points[0] = -15;
+  position.points[18] = 15;
+  start(6, 1, position);
+  roll();
+  drag(20, placeOf(27));
+  EXPECT_EQ(board_->getMyCollectedPieces(), 1);
+  EXPECT_TRUE(showsEnginePosition());
+}
+
 TEST_F(TabletBoardTest, HoveringOverASourceShowsItsTargets) {
   start(6, 1);
   roll();
