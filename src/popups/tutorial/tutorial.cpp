@@ -116,7 +116,7 @@ void Tutorial::addSpotlight(Container& layer, Point anchor, const TipOptions& op
     const Point corner = layer.globalToLocal(triangle->corner);
     const double width = std::trunc(TRIANGLE_MASK_WIDTH * triangle->scale.x);
     const double height = std::trunc(TRIANGLE_MASK_HEIGHT * triangle->scale.y);
-    StaticGUI::createTriangleMaskLayer(overlay, {{width / 2, 0}, {width, height}, {0, height}},
+    StaticGUI::createTriangleMaskLayer(overlay, {{0, 0}, {width / 2, height}, {-width / 2, height}},
                                        {corner.x, corner.y, width, height});
   }
   const auto darkness = make<Container>();
