@@ -47,7 +47,8 @@ bool endsInForeground(const List<CrashEntry>& entries) {
 }  // namespace
 
 CrashAnalysisService::CrashAnalysisService() {
-  const auto previous = fromJson<List<CrashEntry>>(Cookie::read(Cookie::CRASH_LOG));
+  auto previous = fromJson<List<CrashEntry>>(Cookie::read(Cookie::CRASH_LOG));
+  std::erase_if(previous.edit(), [](const CrashEntry& entry) { return entry.action.empty(); });
   if (previous.empty()) return;
   if (endsInForeground(previous)) crashData_ = previous;
   clean();
