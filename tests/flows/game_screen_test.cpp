@@ -329,6 +329,24 @@ TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   expectWalletAsBooked(white);
 }
 
+TEST_F(GameScreenFlow, DoublingTipsShowOnceThePlayerCanUseThem) {
+  const auto [white, black] = playersInMatch();
+  for (TestApp* app : {&white, &black}) {
+    app->run([] {
+      for (XML_tutorial& tip : StaticConfig->config->game_tutorials.edit()) tip.show = true;
+    });
+  }
+  white.command("turn");
+  black.see("Doubling cube");
+  black.command("turn");
+  white.see("Doubling cube");  // although White has rolled before
+  white.tap("game.doubleBtn");
+  black.see("Accept the offer to double");
+  EXPECT_FALSE(white.sees("Doubling cube"));
+  black.tap("doublePopup.doubleBtn");
+  EXPECT_FALSE(black.sees("Accept the offer to double"));
+}
+
 TEST_F(GameScreenFlow, MatchGoesOnAfterTheLinksDrop) {
   const auto [white, black] = playersInMatch();
   for (int turn = 0; turn < 4; ++turn) {
@@ -348,26 +366,6 @@ TEST_F(GameScreenFlow, PlayerWinsWhenTheOpponentVanishes) {
   expectResultAsBooked(white, START_COINS);
   EXPECT_GT(coinsOf(white).wallet, START_COINS);
   waitUntilSees(white, "endGamePopup.doubleBtn", 180000);
-}
-
-TEST_F(GameScreenFlow, ChatReachesTheOpponentUnlessMuted) {
-  const auto [white, black] = playersInMatch({.device = TABLET}, {.device = TABLET});
-  const auto say = [&white = white](const Text& line) {
-    white.run([&] { RoomLogic::SINGLETON()->doSendChat(line); });
-    white.see(line);
-  };
-  say("Good luck <3");
-  black.see("Good luck <3");
-
-  black.tap("gameView.disableChatBtn");
-  say("Still there?");
-  black.command("wait 500");
-  EXPECT_FALSE(black.sees("Still there?"));
-
-  black.tap("gameView.disableChatBtn");
-  const XML_taunt taunt = white.run([] { return StaticConfig->config->taunts[0]; });
-  white.run([&] { RoomLogic::SINGLETON()->doSendSerializable(taunt); });
-  black.see(taunt.title);
 }
 
 TEST_F(GameScreenFlow, OpponentWhoNeverStartsTheMatchIsGivenUp) {

@@ -1,9 +1,9 @@
 #include "lobby/start/start_popups.h"
 
 #include "app/helpers/i18n.h"
-#include "app/services/factory.h"
 #include "lobby/start/search_popup.h"
 #include "popups/popup_manager.h"
+#include "popups/wait_notice.h"
 
 namespace bg {
 
@@ -26,13 +26,7 @@ void StartPopups::showConnecting() const {
 }
 
 void StartPopups::showNotice(const Text& text, const char* type) const {
-  if (!manager()) return;
-  const auto notice =
-      manager()->showGeneralPopup({.texts = {{"txt", text}}}, {.background = true, .type = type});
-  // The loading icon fills the room of the buttons, which a wait does not have.
-  const auto icon = assets()->newLoadingIcon();
-  icon->moveTo(0, notice->height() / 7);
-  notice->add(icon);
+  if (manager()) manager()->showPopup(newWaitNotice(text, type), {.background = true});
 }
 
 void StartPopups::showSearch(const Callback<>& onClose) const {

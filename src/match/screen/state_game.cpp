@@ -26,6 +26,7 @@
 #include "model/player/my_xp.h"
 #include "popups/notices/java_messages_handler.h"
 #include "popups/tutorial/tutorial.h"
+#include "popups/wait_notice.h"
 #include "room/room_logic.h"
 #include "runtime/formats/json.h"
 #include "runtime/inject/inject.h"
@@ -74,8 +75,8 @@ void StateGame::init() {
   showPlayers();
   createParts();
 
-  view()->msmGame()->showGeneralPopup({.texts = {{"txt", I18n::getVar("Waiting for Opponent")}}},
-                                      {.type = PopupType::WAIT_FOR_OPPONENT});
+  view()->msmGame()->showPopup(
+      newWaitNotice(I18n::getVar("Waiting for Opponent"), PopupType::WAIT_FOR_OPPONENT));
   waitTimer_ = ui.later(WAIT_SECONDS, {this, &StateGame::waitedTooLong});
   sendStartOffer();
   Shell::instance()->hideMovedUpNotification();

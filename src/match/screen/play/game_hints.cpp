@@ -26,13 +26,23 @@ constexpr MiniGame MINI_GAMES[] = {{GameMiniGames::HIGH_OR_LOW, PurchaseSource::
                                    {GameMiniGames::BLACK_JACK, PurchaseSource::MINIGAME_BLACKJACK},
                                    {GameMiniGames::SLOTS, PurchaseSource::MINIGAME_SLOTS}};
 
+struct ButtonTip {
+  const char* name;
+  Ref<Clip> (IAssets::*newArt)();
+  Point anchor;  ///< where its tail points, as parts of the button's width and height
+};
+constexpr ButtonTip ROLL_TIP{Tutorial::ROLL_DICE_BTN, &IAssets::newTutorialRollDice, {0.5, 0}};
+constexpr ButtonTip DOUBLE_TIP{Tutorial::DOUBLE_BTN, &IAssets::newTutorialDouble, {0.92, 0.5}};
+constexpr ButtonTip ACCEPT_TIP{
+    Tutorial::ACCEPT_DOUBLE_BTN, &IAssets::newTutorialAcceptDouble, {0.5, 0.9}};
+
 /// The art is made only if the tip will show.
-void offerTip(const char* name, Ref<Clip> (IAssets::*newArt)(), const Ref<Button>& target,
-              const Text& title, const Text& body) {
-  if (!target || !Tutorial::INSTANCE->shouldShow(Tutorial::GAME, name)) return;
-  const Ref<Clip> art = (assets().get()->*newArt)();
-  Tutorial::INSTANCE->show2({Tutorial::GAME, name, art, title, body}, target,
-                            {target->width() / 2, 0});
+void offerTip(const ButtonTip& tip, const Ref<Button>& target, const Text& title,
+              const Text& body) {
+  if (!target || !Tutorial::INSTANCE->shouldShow(Tutorial::GAME, tip.name)) return;
+  const Ref<Clip> art = (assets().get()->*tip.newArt)();
+  Tutorial::INSTANCE->show2({Tutorial::GAME, tip.name, art, title, body}, target,
+                            {tip.anchor.x * target->width(), tip.anchor.y * target->height()});
 }
 
 }  // namespace
@@ -73,15 +83,15 @@ void GameHints::tryOpenMiniGames() {
 void GameHints::showRollTip() {
   if (!StaticConfig->isUserFirstMatch() || !Tutorial::INSTANCE->newUserCurStep.isNull()) return;
   Tutorial::INSTANCE->newUserCurStep = Tutorial::CLICK_TO_ROLL_STEP;
-  offerTip(Tutorial::ROLL_DICE_BTN, &IAssets::newTutorialRollDice, session->game->getRollButton(),
-           upperCase(I18n::getVar("Click to roll")), nullptr);
+  offerTip(ROLL_TIP, session->game->getRollButton(), upperCase(I18n::getVar("Click to roll")),
+           nullptr);
 }
 
 void GameHints::showDoubleTip() {
   const Ref<Button> button = session->game->getDoubleButton();
   if (StaticConfig->isUserFirstMatch() || !button || !button->visible()) return;
   offerTip(
-      Tutorial::DOUBLE_BTN, &IAssets::newTutorialDouble, button, I18n::getVar("Doubling cube"),
+      DOUBLE_TIP, button, I18n::getVar("Doubling cube"),
       I18n::getVar("Strategy alert! Use this to corner your opponent. If they decline, you win!"));
 }
 
@@ -89,14 +99,17 @@ void GameHints::gotEntry(const EntryEvent& entry) {
   const bool isMine = session->isMe(entry.storedByUserId);
   if (entry.key == MatchKey::ROLL && isMine) {
     Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::ROLL_DICE_BTN);
-    Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
+    // Only if it shows: a roll comes before any chance to double, and would use the tip up.
+    Tutorial::INSTANCE->closeCurrentTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
   }
   const bool isOffer =
       entry.key == MatchKey::OFFER_DOUBLE || entry.key == MatchKey::OFFER_DOUBLE_BOT;
   if (!isOffer || StaticConfig->isUserFirstMatch()) return;
-  if (isMine) Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
-  offerTip(Tutorial::ACCEPT_DOUBLE_BTN, &IAssets::newTutorialAcceptDouble,
-           session->game->getAcceptDoubleButton(), I18n::getVar("Accept the offer to double"),
+  if (isMine && entry.key == MatchKey::OFFER_DOUBLE) {
+    Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
+  }
+  offerTip(ACCEPT_TIP, session->game->getAcceptDoubleButton(),
+           I18n::getVar("Accept the offer to double"),
            I18n::getVar("Accept to double the bet. Remember, if you choose ‘No’, you lose!"));
 }
 
