@@ -12,6 +12,8 @@ void addPlayer(Api& api);
 void addUserMessages(Api& api);
 void addLocations(Api& api);
 void addTutorials(Api& api);
+void addMiniGames(Api& api);
+void addBlackjack(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
 void addGraph(Api& api);
@@ -24,6 +26,8 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addUserMessages,   //
     addLocations,      //
     addTutorials,      //
+    addMiniGames,      //
+    addBlackjack,      //
     addMatches,        //
     addBots,           //
     addGraph,          //

@@ -1,0 +1,116 @@
+#include "minigames/hub/mini_game_container.h"
+
+#include "app/app.h"
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/services/kont_agent.h"
+#include "minigames/hub/mini_games.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/tween/tween.h"
+#include "runtime/world/world.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Ref<MiniGameContainer>> instance;
+
+constexpr std::int32_t MAX_WIDTH = 1400;
+constexpr Point OPEN_FROM_CORNER{-116, -128};
+constexpr Point CLOSED_FROM_CORNER{-116, 250};
+constexpr double SLIDE_SECONDS = 0.4;
+
+/// Unenlarged, a panel would be 18 mm wide on a phone.
+double enlargement() {
+  constexpr double FOR_MOUSE = 1.3;
+  constexpr double FOR_FINGER = 2.2;
+  constexpr double ROOM_FOR_PANEL = 300;
+  const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
+  return std::min(Environment::isMobile() ? FOR_FINGER : FOR_MOUSE, fitting);
+}
+
+}  // namespace
+
+MiniGameContainer::MiniGameContainer(Token) {
+  setVisible(false);
+  World::current().stage().listen(DisplayEvent::RESIZE, {this, &MiniGameContainer::layOut});
+  App::addEventListener(AppEvent::CLOSE_MINIGAME, {this, &MiniGameContainer::closeMiniGame});
+}
+
+void MiniGameContainer::create() {
+  if (!*instance) *instance = make<MiniGameContainer>(Token{});
+}
+
+Ref<MiniGameContainer> MiniGameContainer::getInstance() {
+  create();
+  return *instance;
+}
+
+void MiniGameContainer::dispose() {
+  const Ref<MiniGameContainer> old = std::exchange(*instance, nullptr);
+  if (!old) return;
+  World::current().stage().unlisten(DisplayEvent::RESIZE, {old, &MiniGameContainer::layOut});
+  App::removeEventListener(AppEvent::CLOSE_MINIGAME, {old, &MiniGameContainer::closeMiniGame});
+  old->openGame_ = nullptr;
+  old->detach();
+}
+
+void MiniGameContainer::setLayer(const Ref<Container>& layer, std::int32_t yPos) {
+  yPos_ = yPos;
+  layer->add(this);
+  layOut();
+}
+
+void MiniGameContainer::openMiniGame(std::string_view name) {
+  setVisible(true);
+  const Ref<IMiniGame> game = MiniGames::getGame(name);
+  if (!game) return;
+  const bool wasClosed = game->isClosed();
+  closeMiniGame();
+  if (wasClosed) {
+    add(game);
+    game->moveTo(closedPlace());
+    tween(game, {.y = openPlace().y}, SLIDE_SECONDS);
+    openGame_ = game;
+    game->open();
+  }
+  if (name == MiniGames::SLOTS) KontAgent::trackEvent("Slots", "Slots Board Display");
+}
+
+void MiniGameContainer::closeMiniGame() {
+  const Ref<IMiniGame> game = std::exchange(openGame_, nullptr);
+  if (!game) return;
+  game->moveTo(openPlace());
+  tween(game, {.y = closedPlace().y}, SLIDE_SECONDS);
+  game->close();
+}
+
+/// The container is enlarged around the corner, so the panels keep their own units.
+void MiniGameContainer::layOut() {
+  const double scale = enlargement();
+  setScale(scale);
+  moveTo(corner().x * (1 - scale), corner().y * (1 - scale));
+  for (const Ref<IMiniGame>& game : MiniGames::getGames()) {
+    cancelTweens(game);
+    game->moveTo(game->isOpened() ? openPlace() : closedPlace());
+  }
+}
+
+Point MiniGameContainer::corner() const {
+  const DisplayPort& port = *DisplayPort::instance();
+  return Point(std::min(MAX_WIDTH, port.portWidth()) / 2, port.portHalfHeight() - yPos_);
+}
+
+Point MiniGameContainer::openPlace() const {
+  return corner() + OPEN_FROM_CORNER;
+}
+
+Point MiniGameContainer::closedPlace() const {
+  return corner() + CLOSED_FROM_CORNER;
+}
+
+}  // namespace bg
