@@ -49,6 +49,7 @@ class Way(NamedTuple):
 WAYS = (Way((392, -64), (72, 20), -14, 9, 0.9, (64, 7, 30, 13, 9, 18)),
         Way((440, 16), (164, 40), 17, 8, -0.9, (50, 6, 24, 12, 8, 17)))
 STILL = 23
+ROOM = (-20, -150, 520, 270)
 
 
 def about(axis, angle):
@@ -217,15 +218,19 @@ def picture(number_of_frame, colours):
     return shadows + [item for _, items in sorted(dice, key=lambda d: d[0]) for item in items]
 
 
-def draw(name, colours, comment):
+def definitions(colours):
     drawings = [gradient("top", *colours.top, x2=0.25),
                 glow("shadow", "#0d0603 64% 0.5", "#0d0603 82% 0.28", "#0d0603 100% 0")]
     for index, way in enumerate(WAYS, 1):
         die = Die(at_rest(way), (0, 0), colours, True)
         drawings.append(group([frame(value, die.pips(value)) for value in VALUES],
                               id=f"dots{index}"))
+    return drawings
+
+
+def draw(name, colours, comment):
     frames = [frame(i, picture(i, colours)) for i in range(1, 28)]
-    write(name, (-20, -150, 520, 270), drawings, frames, comment)
+    write(name, ROOM, definitions(colours), frames, comment)
 
 
 if __name__ == "__main__":

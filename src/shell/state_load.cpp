@@ -34,6 +34,7 @@
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "runtime/inject/inject.h"
+#include "store/items/store.h"
 
 namespace bg {
 
@@ -199,6 +200,7 @@ void StateLoad::demandUpdate() {
 }
 
 void StateLoad::waitForPlatform() {
+  Store::INSTANCE()->getVirtualItems();
   if (!Environment::isWeb()) return enterLobby();
   JavaScript::addCallback("gotFacebookInit", {this, &StateLoad::enterLobby});
   JavaScript::call("qdr.backgammon.initFacebook");

@@ -15,7 +15,6 @@
 #include "framework/records/from_json.h"
 #include "framework/t.h"
 #include "lobby/carousel/lobby_locations.h"
-#include "lobby/features/lobby_items_store.h"
 #include "lobby/features/lobby_mini_games.h"
 #include "lobby/features/lobby_sale.h"
 #include "lobby/settings/settings_popup.h"
@@ -105,7 +104,6 @@ void StateLobby::createView() {
   add(view_);
   view_->init();
   LobbyMiniGames::instance()->whenLoaded({view_, &LobbyView::showMiniGameButtons});
-  LobbyItemsStore::instance()->restore();
   LobbySale::instance()->setMessageManager(view_->msm());
   showXp();
   view_->topBar()->setBalance(balance());

@@ -11,7 +11,6 @@ namespace {
 
 constexpr std::pair<const char*, const char*> REPLIES[] = {
     {"tryGetStore", R"({"result": false})"},
-    {"getVirtualItems", R"({"items": []})"},
     {"getInvites", R"({"invitor": null})"},
     {"getSubscriptions", "[]"},
 };

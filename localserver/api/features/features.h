@@ -16,6 +16,7 @@ void addMiniGames(Api& api);
 void addBlackjack(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
+void addItems(Api& api);
 void addGraph(Api& api);
 void addEmptyOffers(Api& api);
 
@@ -30,6 +31,7 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addBlackjack,      //
     addMatches,        //
     addBots,           //
+    addItems,          //
     addGraph,          //
     addEmptyOffers,    //
 };

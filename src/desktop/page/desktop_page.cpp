@@ -72,6 +72,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   addOwnFunctions();
   addOutwardFunctions(*this);
   addRecoupFunction(*this);
+  addItemFunction(*this);
   addCommands();
 }
 

@@ -10,5 +10,7 @@ class DesktopPage;
 void addOutwardFunctions(DesktopPage& page);
 /// The purchase that buys back the coins of a lost double or nothing.
 void addRecoupFunction(DesktopPage& page);
+/// The purchase of a virtual item with money.
+void addItemFunction(DesktopPage& page);
 
 }  // namespace bg

@@ -5,9 +5,9 @@
 #include "app/helpers/i18n.h"
 #include "app/services/purchase_source.h"
 #include "app/services/tracking.h"
-#include "lobby/features/lobby_items_store.h"
 #include "lobby/features/lobby_sale.h"
 #include "popups/tutorial/tutorial.h"
+#include "store/items/store_container.h"
 
 namespace bg {
 
@@ -29,7 +29,7 @@ void ILobbyTopBar::buyClicked() {
 }
 
 void ILobbyTopBar::storeClicked() {
-  LobbyItemsStore::instance()->toggle();
+  StoreContainer::INSTANCE()->toggle();
   KontAgent::trackEvent("World Store Button", "Click");
   Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::STORE_BTN);
 }

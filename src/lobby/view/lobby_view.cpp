@@ -4,9 +4,9 @@
 #include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
-#include "lobby/features/lobby_items_store.h"
 #include "lobby/features/lobby_mini_games.h"
 #include "popups/tutorial/tutorial.h"
+#include "store/items/store_container.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ void LobbyView::init() {
   layers_.topBar->add(topBar_);
   createControls();
   Tutorial::setLayer(layers_.tutorial);
-  LobbyItemsStore::instance()->setLayer(layers_.store, DisplayPort::instance()->portHalfHeight());
+  StoreContainer::INSTANCE()->setLayer(layers_.store, DisplayPort::instance()->portHalfHeight());
 
   carousel_ = ui.own(make<Carousel>());
   layers_.levels->add(carousel_);
@@ -102,8 +102,7 @@ Ref<Button> LobbyView::addButton(const Ref<Container>& layer, const Ref<Clip>& a
 
 void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   width_ = width;
-  LobbyItemsStore::instance()->setLayer(layers_.store, height / 2.0);
-  LobbyItemsStore::instance()->restore();
+  StoreContainer::INSTANCE()->setLayer(layers_.store, height / 2.0);
   if (LobbyMiniGames::instance()->isMinigamesLoaded()) LobbyView::showMiniGameButtons();
 
   topBar_->setY(-height / 2.0);

@@ -5,6 +5,8 @@
 #include "runtime/art/art.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/world/world.h"
+#include "store/items/item.h"
+#include "store/items/store_container.h"
 
 #include <algorithm>
 #include <array>
@@ -116,7 +118,7 @@ void DiceGraphics::setTakesPointer(bool takes) {
 }
 
 void DiceGraphics::clicked() {
-  if (isSpecial_) (*openDiceStore)();
+  if (isSpecial_) StoreContainer::INSTANCE()->openOn(ItemCategory::DICE);
 }
 
 }  // namespace bg

@@ -2,7 +2,6 @@
 
 #include "match/board/timed_playback.h"
 #include "rules/curr_move.h"
-#include "runtime/core/per_world.h"
 
 namespace bg {
 
@@ -11,9 +10,6 @@ class DiceGraphics final : public Container {
  public:
   static constexpr std::int32_t TOTAL_FRAMES = 27;
   static constexpr std::int32_t DOTS_FRAME = 23;  ///< the first that shows the rolled pips
-
-  /// Opens the item store, as the player's own action, on its "Dice" category. The store sets it.
-  static inline const PerWorld<Callback<>> openDiceStore{};
 
   /// The standard dice of a colour.
   static Ref<Clip> standardArt(bool isWhite);

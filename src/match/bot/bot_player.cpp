@@ -11,6 +11,7 @@
 #include "match/controller/game_play.h"
 #include "match/controller/turn_trial.h"
 #include "match/doubling/doubling.h"
+#include "match/items/match_items.h"
 #include "model/special_reports.h"
 #include "popups/game_screen.h"
 
@@ -36,8 +37,8 @@ void BotPlayer::matchSetUp() {
   bot_->setColor(game_.players().firstPlayerId == MatchPlayers::BOT);
   hasSentGift_ = false;
   if (!game_.players().isSinglePlayer) return;
-  if (bot_->useDice()) botUseItem(MatchItems::BotItem::Dice);
-  if (!Environment::isPhone() && bot_->useMascot()) botUseItem(MatchItems::BotItem::Mascot);
+  if (bot_->useDice()) botUseItem(ItemCategory::DICE);
+  if (!Environment::isPhone() && bot_->useMascot()) botUseItem(ItemCategory::MASCOTS);
 }
 
 void BotPlayer::startTurn() {
@@ -47,7 +48,7 @@ void BotPlayer::startTurn() {
 void BotPlayer::botNewTurn() {
   if (wantsToDouble()) return randomDelayCall({this, &BotPlayer::botOfferDouble}, {1, 6});
   if (Bot::isStupidBot() && game_.logic_->getTotalMovesMade() == TURNS_BEFORE_NEW_DICE) {
-    return botUseItem(MatchItems::BotItem::Dice, {this, &BotPlayer::roll});
+    return botUseItem(ItemCategory::DICE, {this, &BotPlayer::roll});
   }
   const bool isFast = Level::locations->currentLevel->secondsPerMove < FAST_LOCATION_SECONDS;
   randomDelayCall({this, &BotPlayer::roll}, isFast ? Delay{0.5, 1.5} : Delay{1, 4});
@@ -134,10 +135,10 @@ bool BotPlayer::acceptsDouble() const {
 void BotPlayer::maybeSendGift() {
   if (!bot_->sendGift() || hasSentGift_ || StaticConfig->isUserFirstMatch()) return;
   hasSentGift_ = true;
-  botUseItem(MatchItems::BotItem::Gift);
+  botUseItem(ItemCategory::GIFTS);
 }
 
-void BotPlayer::botUseItem(MatchItems::BotItem category, const Callback<>& onLoad) {
+void BotPlayer::botUseItem(const char* category, const Callback<>& onLoad) {
   const bool isFirstBot = StaticConfig->my_user->params.is_new && Globals->isFirstBot;
   if (StaticConfig->isUserFirstMatch() || isFirstBot) return onLoad();
   game_.items_->loadBotItem(category, onLoad);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "match/bot/bot.h"
-#include "match/controller/match_items.h"
 
 namespace bg {
 
@@ -43,7 +42,7 @@ class BotPlayer final : public Object {
   List<std::int32_t> chooseMove() const;
   void botResponseToDouble();
   bool acceptsDouble() const;
-  void botUseItem(MatchItems::BotItem category, const Callback<>& onLoad = {});
+  void botUseItem(const char* category, const Callback<>& onLoad = {});
   static void randomDelayCall(const Callback<>& action, Delay delay);
 
   BGGame& game_;

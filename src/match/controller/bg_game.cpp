@@ -17,10 +17,10 @@
 #include "match/controller/entry_event.h"
 #include "match/controller/first_match_guide.h"
 #include "match/controller/game_play.h"
-#include "match/controller/match_items.h"
 #include "match/controller/side_bets.h"
 #include "match/doubling/double_event.h"
 #include "match/doubling/doubling.h"
+#include "match/items/match_items.h"
 #include "popups/popup_manager.h"
 
 #include <algorithm>
@@ -59,7 +59,7 @@ void BGGame::constructGame() {
   board_ = make<BoardContainer>(logic_, boardAnalyzer_);
   add(board_);
   popups_ = make<PopupManager>(this);
-  items_ = make<MatchItems>();
+  items_ = make<MatchItems>(*this);
   doubling_ = make<Doubling>(*this);
   bot_ = make<BotPlayer>(*this);
 
@@ -89,6 +89,7 @@ void BGGame::iOS_Reset() {
   App::removeEventListener(AppEvent::BOARD_LOADED, {this, &BGGame::onBoardLoaded});
   dispatcher_->unlisten(DoubleEvent::DOUBLE, {doubling_, &Doubling::onDeveloperOffer});
   popups_->dispose();
+  items_ = nullptr;
   removeAll();
   std::exchange(board_, nullptr)->dispose();
 }
@@ -234,6 +235,7 @@ void BGGame::act(const EntryEvent& entry) {
   if (key == REJECT) return doubling_->gotRejection();
   if (key == WIN_TYPE) return endMatch(players_.idOf(logic_->getGameResult().winningColor()));
   if (key == BOT_LOSE) return endMatch(players_.myUserId);
+  if (isGameInProgress) items_->gotEntry(entry);
 }
 
 void BGGame::gotSeed(std::int32_t seed) {
@@ -286,7 +288,6 @@ void BGGame::endMatch(std::int32_t winnerId) {
 }
 
 void BGGame::gotMatchEnded(const API_GotMatchEnded& match) {
-  items_->matchEnded();
   stopPlay();
   if (!match.finishedPlayerIds.contains(players_.myUserId)) {
     MyErrorHandler::sendReport("viewer bug match ended");
@@ -295,6 +296,7 @@ void BGGame::gotMatchEnded(const API_GotMatchEnded& match) {
 }
 
 void BGGame::stopPlay() {
+  items_->matchEnded();
   isGameInProgress = false;
   turn_ = {};
   cancelCalls(this);

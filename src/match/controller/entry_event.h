@@ -23,6 +23,14 @@ inline constexpr const char* BEAVER = "beaver";
 inline constexpr const char* REJECT = "reject";
 inline constexpr const char* REJECT_VALUE = "rejectDouble";  ///< the value of every REJECT entry
 
+inline constexpr const char* SEND_DICE = "sendDice";
+inline constexpr const char* SEND_CUP = "sendCup";
+inline constexpr const char* SEND_MASCOT = "sendMascot";
+inline constexpr const char* SEND_GIFT = "sendGift";
+inline constexpr const char* REMOVE_DICE = "removeDice";
+inline constexpr const char* REMOVE_CUP = "removeCup";
+inline constexpr const char* REMOVE_MASCOT = "removeMascot";
+
 inline constexpr const char* BET = "bet";
 inline constexpr const char* SET_BALANCE = "setBalance";
 inline constexpr const char* OPPONENT_ID = "opponentId";

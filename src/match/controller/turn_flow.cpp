@@ -16,10 +16,10 @@
 #include "match/controller/entry_event.h"
 #include "match/controller/first_match_guide.h"
 #include "match/controller/game_play.h"
-#include "match/controller/match_items.h"
 #include "match/controller/side_bets.h"
 #include "match/controller/turn_trial.h"
 #include "match/doubling/doubling.h"
+#include "match/items/match_items.h"
 #include "model/match/game.h"
 #include "model/match/game_event.h"
 #include "popups/game_screen.h"
@@ -85,13 +85,13 @@ void BGGame::onRoll(const RollDiceEvent& event) {
 
 void BGGame::gotRoll(const EntryEvent& entry) {
   if (players_.isSinglePlayer || isMyTurn()) return;
-  rollDice(wholeNumber(entry.value["blessId"]).value_or(MatchItems::NONE));
+  rollDice(wholeNumber(entry.value["blessId"]).value_or(Item::NONE));
 }
 
 void BGGame::rollDice(std::int32_t blessId) {
   turn_.hasRolled = turn_.diceAreRolling = true;
   const std::int32_t roller = referee_.playerOnTurn();
-  if (blessId != MatchItems::NONE && roller != MatchPlayers::BOT) {
+  if (blessId != Item::NONE && roller != MatchPlayers::BOT) {
     items_->playBlessing(roller, blessId, {this, &BGGame::throwDice});
   } else {
     throwDice();

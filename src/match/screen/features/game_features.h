@@ -2,7 +2,6 @@
 
 #include "match/screen/features/game_mini_games.h"
 #include "match/screen/features/game_shares.h"
-#include "match/screen/features/game_store.h"
 #include "match/screen/features/game_tournament.h"
 #include "runtime/core/per_world.h"
 
@@ -11,7 +10,6 @@ namespace bg {
 /// The other features that show on the game screen. Each replaces its default at start-up.
 struct GameFeatureSet {
   Ref<GameTournament> tournament = make<GameTournament>();
-  Ref<GameStore> store = make<GameStore>();
   Ref<GameMiniGames> miniGames = make<GameMiniGames>();
   Ref<GameShares> shares = make<GameShares>();
 };

@@ -10,6 +10,7 @@
 #include "model/match/game_event.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/room_logic.h"
+#include "store/items/store_container.h"
 
 namespace bg {
 
@@ -57,7 +58,7 @@ void GameControls::wirePicture(const Ref<Avatar>& picture, const Ref<UserDetails
 }
 
 void GameControls::toggleStore() {
-  GameFeatures->store->toggle();
+  StoreContainer::INSTANCE()->toggle();
   KontAgent::trackEvent("Game Store Button", "Click");
 }
 

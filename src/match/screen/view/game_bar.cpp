@@ -4,7 +4,7 @@
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
 #include "config/user.h"
-#include "match/screen/features/game_features.h"
+#include "match/items/player_items.h"
 #include "popups/xp/xp_bar.h"
 
 namespace bg {
@@ -18,7 +18,8 @@ GameBar::GameBar(double avatarSize, const Text& currentBetTitle)
   ui.text("current_bet_max_bet/current_bet_title", I18n::getVar(currentBetTitle));
   ui.text("current_bet_max_bet/max_bet_title", I18n::getVar("Max win"));
   setTurn(0);
-  GameFeatures->store->addGifts(op_.giftSlot, me_.giftSlot);
+  op_.giftSlot->add(PlayerItems::mine().gift);
+  me_.giftSlot->add(PlayerItems::opponents().gift);
 }
 
 GameBar::Player GameBar::newPlayer(const std::string& prefix, double avatarSize) {
@@ -27,8 +28,6 @@ GameBar::Player GameBar::newPlayer(const std::string& prefix, double avatarSize)
   avatar->setChildrenEnabled(false);
   avatar->setHandCursor(true);
   const auto giftSlot = make<Container>();
-  giftSlot->setPointerEnabled(false);
-  giftSlot->setChildrenEnabled(false);
   add(giftSlot);
   return {.prefix = prefix,
           .avatar = avatar,

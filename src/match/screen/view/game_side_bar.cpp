@@ -3,6 +3,7 @@
 #include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/sounds/sound_manager.h"
+#include "match/items/player_items.h"
 #include "match/screen/features/game_features.h"
 #include "match/screen/view/sound_toggles.h"
 #include "runtime/art/art.h"
@@ -28,6 +29,8 @@ GameSideBar::GameSideBar()
   ui.button("settings_btn", "gameSideBar.settingsBtn",
             {this, [this] { showSettings(!resignBtn_->visible()); }});
   showSettings(false);
+  PlayerItems::mine().gift->flip(true);
+  PlayerItems::opponents().gift->flip(true);
 }
 
 void GameSideBar::postConstruct() {
@@ -44,10 +47,7 @@ void GameSideBar::setSize(double w, double h) {
   setScale(h / ui.art()->height());
   placeGiftSlots();
   const double giftScale = Environment::isIOSDevice() ? DisplayPort::IPHONE_SCALE / scaleY() : 1;
-  for (const Player* player : {&me_, &op_}) {
-    player->giftSlot->setScaleX(-giftScale);
-    player->giftSlot->setScaleY(giftScale);
-  }
+  for (const Player* player : {&me_, &op_}) player->giftSlot->setScale(giftScale);
 }
 
 void GameSideBar::showSettings(bool shown) {

@@ -3,6 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "config/user.h"
+#include "match/items/player_items.h"
 #include "match/screen/features/game_features.h"
 #include "match/screen/view/xp_game_bar.h"
 #include "popups/game_score_panel.h"
@@ -31,7 +32,7 @@ void shift(const Ref<DisplayObject>& part, double by) {
 }  // namespace
 
 GameTopBar::GameTopBar() : GameBar(AVATAR_SIZE, "Current bet"), layoutWidth_(MAX_WIDTH) {
-  me_.giftSlot->setScaleX(-1);
+  PlayerItems::opponents().gift->flip(true);
   ui.hide("score_panel");
   if (Environment::isMirvo()) return;
   for (const char* child : {"xp_bar", "op_xp_plate", "op_xp_level"}) ui.show(child);

@@ -8,6 +8,7 @@
 #include "match/screen/view/game_top_bar.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
+#include "store/items/store_container.h"
 
 #include <algorithm>
 
@@ -148,7 +149,7 @@ void GameView::placeCards() {
 
 void GameView::placePanels() {
   const double footer = Environment::isPhone() ? 0 : Environment::isMobile() ? 51 : 33;
-  GameFeatures->store->setLayer(layerStore_, box_.height / 2 - footer);
+  StoreContainer::INSTANCE()->setLayer(layerStore_, box_.height / 2 - footer);
   if (GameFeatures->miniGames->isConfigsLoaded()) {
     GameFeatures->miniGames->setLayer(layerBaseMiniGame_, ButtonRow::BUTTON_SIZE + 7);
   }

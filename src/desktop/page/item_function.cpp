@@ -1,0 +1,22 @@
+#include "desktop/page/desktop_page.h"
+#include "desktop/page/page_functions.h"
+
+namespace bg {
+
+void addItemFunction(DesktopPage& page) {
+  static constexpr const char* PURCHASE = "qdr.backgammon.store.purchaseItemFb";
+  page.add(PURCHASE, [&page](const List<Value>& arguments) {
+    const auto complete = [&page](const Value& reply) {
+      if (reply["success"] == Value(true)) return page.callBack("updateVirtualItems");
+      page.callBack("purchaseComplete", false);
+    };
+    if (page.takeFailure(PURCHASE)) {
+      complete({});
+    } else {
+      page.request("purchaseItemFb", {{"itemId", arguments[0]}}, {&page, complete});
+    }
+    return Value();
+  });
+}
+
+}  // namespace bg

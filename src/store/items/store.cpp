@@ -1,0 +1,314 @@
+#include "store/items/store.h"
+
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
+#include "app/helpers/utils.h"
+#include "app/services/java_script.h"
+#include "app/services/purchase_source.h"
+#include "app/services/tracking.h"
+#include "config/static_config.h"
+#include "model/player/my_messages.h"
+#include "model/player/my_wallet.h"
+#include "runtime/display/stage.h"
+#include "runtime/formats/md5.h"
+#include "runtime/world/world.h"
+#include "store/items/item_button.h"
+#include "store/items/item_choices.h"
+#include "store/items/store_low_on_tokens.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+using namespace ItemCategory;
+
+const PerWorld<Ref<Store>> instance{};
+
+constexpr std::size_t ITEMS_PER_PAGE = 5;
+constexpr std::int32_t BOT_ID = -1;
+constexpr double SCREEN_MARGIN = 4;
+
+void track(const char* event, const Item& item) {
+  KontAgent::trackEvent(event, item.category, item.name);
+}
+
+Text tooltipOf(const Item& item) {
+  const bool isUnlimited = item.usesPerPurchase == Item::UNLIMITED;
+  const char* text = nullptr;
+  if (item.category == DICE || item.category == MASCOTS) {
+    text = isUnlimited ? "Energy: unlimited games\nXP points for buying: $xp$"
+                       : "Energy: $usesPerPurchase$ games\nXP points for buying: $xp$";
+  } else {
+    text = isUnlimited ? "Energy: unlimited\nXP points for buying: $xp$"
+                       : "Energy: $usesPerPurchase$ times\nXP points for buying: $xp$";
+  }
+  return I18n::getVar(text, {{"usesPerPurchase", item.usesPerPurchase}, {"xp", item.xp}});
+}
+
+void placeOnScreen(const Ref<DisplayObject>& object, double x) {
+  object->setX(x);
+  if (const Ref<Stage> stage = object->stage()) {
+    StaticGUI::moveToScreen(object, stage, SCREEN_MARGIN, SCREEN_MARGIN);
+  }
+}
+
+}  // namespace
+
+Ref<Store> Store::INSTANCE() {
+  if (!*instance) *instance = make<Store>();
+  return *instance;
+}
+
+Store::Store()
+    : ui(assets()->newStore()),
+      hasMascots_(!Environment::isPhone()),
+      tooltip_(assets()->newStoreTooltip()),
+      lowOnTokens_(make<StoreLowOnTokens>()) {
+  add(ui.art());
+  closeBtn_ = addButton("close_btn", "store.closeBtn", {this, &Store::close});
+  leftBtn_ = addButton("left_btn", "store.leftBtn", {this, [this] { turnPage(-1); }});
+  rightBtn_ = addButton("right_btn", "store.rightBtn", {this, [this] { turnPage(1); }});
+  addTab("dices_btn", DICE);
+  addTab("blessings_btn", BLESSINGS);
+  addTab("gifts_btn", GIFTS);
+  addTab("taunts_btn", CUPS);
+  if (hasMascots_) addTab("mascots_btn", MASCOTS);
+  for (std::size_t i = 1; i <= ITEMS_PER_PAGE; ++i) {
+    slots_.push_back(make<ItemButton>(ui.get("item_" + std::to_string(i)), *this));
+  }
+
+  tooltip_->setPointerEnabled(false);
+  tooltip_->setChildrenEnabled(false);
+  tooltip_->setY(Environment::isPhone() ? -58 : -42);
+  add(tooltip_);
+  lowOnTokens_->setY(-42);
+  add(lowOnTokens_);
+  close();
+  redraw();
+
+  listen(PointerEvent::MOVE, {this, &Store::pointerMoved});
+  listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
+  JavaScript::addCallback("updateVirtualItems", {this, &Store::updateVirtualItems});
+  ui.onService(BGLoaderEvent::UPDATE_VIRTUAL_STORE, {this, &Store::updateVirtualItems});
+  ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES, {this, &Store::gotNewMessages});
+}
+
+Store::~Store() = default;
+
+/// The larger hit area is for fingers only.
+Ref<Button> Store::addButton(const std::string& child, const Text& id, const Listener& onClick) {
+  if (!Environment::isMobile()) StaticGUI::safeRemoveChild(ui.get(child)->child("hit_area"));
+  return ui.button(child, id, onClick);
+}
+
+void Store::addTab(const char* child, const char* category) {
+  const std::size_t index = tabs_.size();
+  const auto clicked = [this, index] {
+    lowOnTokens_->hide();
+    chooseTab(index);
+  };
+  const Ref<ToggleButton> button = ui.toggle(child, category, index == 0, {this, clicked});
+  button->setLabel(I18n::getVar(category));
+  tabs_.push_back({category, button});
+}
+
+// Loading. Of overlapping requests of one kind, only the first reply finds a listener.
+
+void Store::getVirtualItems() {
+  service()->listen(BGLoaderEvent::LOAD_VIRTUAL_ITEMS_SUCCESS, {this, &Store::gotVirtualItems});
+  service()->getVirtualItems();
+}
+
+void Store::gotVirtualItems(const BGLoaderEvent& result) {
+  service()->unlisten(BGLoaderEvent::LOAD_VIRTUAL_ITEMS_SUCCESS, {this, &Store::gotVirtualItems});
+  Item::setAllItems(result.data["items"]);
+  getStoreItems();
+}
+
+void Store::getStoreItems() {
+  service()->listen(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
+  service()->getStoreItems(Utils::generateRandomString(10));
+}
+
+void Store::gotStoreItems(const BGLoaderEvent& result) {
+  service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
+  Item::setCurItems(result.data["data"]);
+  redraw();
+  selectItem(Item::getSelectedItem(DICE));
+  if (hasMascots_) selectItem(Item::getSelectedItem(MASCOTS));
+  selectItem(Item::getSelectedItem(CUPS));
+  if (MyWallet::instance()) MyWallet::instance()->getCoins();
+}
+
+/// A new level unlocks items.
+void Store::gotNewMessages() {
+  for (const Ref<UserMessage>& message : MyMessages::INSTANCE()->getMessages()) {
+    if (message.is<XPMessageLevelUp>()) updateVirtualItems();
+  }
+}
+
+// The panel.
+
+void Store::openCategory(const Text& category) {
+  const Text shown = category == MASCOTS && !hasMascots_ ? Text(DICE) : category;
+  const auto tab = std::ranges::find(tabs_, shown, &Tab::category);
+  if (tab != tabs_.end()) chooseTab(static_cast<std::size_t>(tab - tabs_.begin()));
+}
+
+void Store::chooseTab(std::size_t index) {
+  for (std::size_t i = 0; i < tabs_.size(); ++i) tabs_[i].button->toggle(i == index);
+  if (std::exchange(currentTab_, index) != index) redraw();
+}
+
+/// An arrow is enabled only while there is such a page.
+void Store::turnPage(std::ptrdiff_t step) {
+  lowOnTokens_->hide();
+  tabs_[currentTab_].page += static_cast<std::size_t>(step);
+  redraw();
+}
+
+void Store::redraw() {
+  const Tab& tab = tabs_[currentTab_];
+  const Item::Items items = Item::getItemsInStore(tab.category);
+  std::size_t next = tab.page * ITEMS_PER_PAGE;
+  for (const Ref<ItemButton>& slot : slots_) {
+    next < items.size() ? slot->setItem(items[next]) : slot->clear();
+    ++next;
+  }
+  leftBtn_->setEnabled(tab.page > 0);
+  rightBtn_->setEnabled(next < items.size());
+  tooltip_->setVisible(false);
+}
+
+void Store::updateSelectButtons() {
+  for (const Ref<ItemButton>& slot : slots_) slot->updateSelectButton();
+}
+
+void Store::pointerMoved(const PointerEvent& event) {
+  tooltip_->setVisible(false);
+  for (const Ref<ItemButton>& slot : slots_) {
+    if (slot->contains(event.target().as<DisplayObject>())) showToolTip(*slot);
+  }
+}
+
+void Store::showToolTip(const ItemButton& storeItem) {
+  const Ref<Item>& item = storeItem.getItem();
+  if (!item || item->isOwned() || storeItem.isLocked()) return;
+  Controls(tooltip_).text("txt", tooltipOf(*item));
+  tooltip_->setVisible(true);
+  placeOnScreen(tooltip_, storeItem.x() + storeItem.width() / 2);
+}
+
+void Store::close() {
+  tooltip_->setVisible(false);
+  lowOnTokens_->hide();
+}
+
+// Buying.
+
+void Store::purchaseItem(const ItemButton& storeItem) {
+  const Ref<Item> item = storeItem.getItem();
+  close();
+  if (!(MyWallet::instance()->currentBalance() >= item->price)) {
+    lowOnTokens_->show();
+    return placeOnScreen(lowOnTokens_, storeItem.x() + 65);
+  }
+  service()->listen(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, &Store::updateVirtualItems});
+  service()->purchaseItem(item->id);
+  track("Store click buy with tokens", *item);
+}
+
+void Store::purchaseItemFb(const Ref<Item>& item) {
+  if (!item) return;
+  lowOnTokens_->hide();
+  Globals->purchaseSource = PurchaseSource::SHOP;
+  World::current().stage().setFullScreen(false);
+  JavaScript::call("qdr.backgammon.store.purchaseItemFb", item->id, PurchaseSource::SHOP);
+  track("Store click buy with dollars", *item);
+}
+
+// Choosing and using.
+
+void Store::setChoices(const Ref<ItemChoices>& choices) {
+  choices_ = choices;
+}
+
+void Store::selectItem(const Ref<Item>& item) {
+  if (!item) return;
+  lowOnTokens_->hide();
+  const bool wasSelected = item->selected;
+  Item::deselectItems(item->category);
+  item->selected = true;
+  updateSelectButtons();
+
+  if (const Ref<ItemChoices> match = choices_.lock()) {
+    if (item->category == DICE) match->sendDice(item->id);
+    if (item->category == BLESSINGS) match->useBless(item->id);
+    if (item->category == MASCOTS && hasMascots_) match->sendMascot(item->id);
+    if (item->category == GIFTS) match->sendGift(item->id);
+    if (item->category == CUPS) match->sendCup(item->id);
+  }
+  if (wasSelected) return;
+  service()->selectItem(true, item->id);
+  track("Store select item", *item);
+}
+
+void Store::deselectItem(const Ref<Item>& item) {
+  lowOnTokens_->hide();
+  const bool wasSelected = item->selected;
+  Item::deselectItems(item->category);
+  updateSelectButtons();
+
+  // An item whose last use was just spent stays for the rest of the match.
+  if (const Ref<ItemChoices> match = choices_.lock(); match && item->usesLeft != 0) {
+    if (item->category == DICE) match->sendRemoveDice();
+    if (item->category == MASCOTS && hasMascots_) match->sendRemoveMascot();
+    if (item->category == CUPS) match->sendRemoveCup();
+  }
+  if (!wasSelected) return;
+  service()->selectItem(false, item->id);
+  track("Store deselect item", *item);
+}
+
+void Store::useItem(std::int32_t itemId) {
+  lowOnTokens_->hide();
+  const Ref<Item> item = Item::getItem(itemId);
+  if (!item) return;
+  item->useItem();
+  redraw();
+  track("Store use item", *item);
+}
+
+/// The check value is built from the own id, also for a use of the opponent's.
+void Store::reportUseItem(std::int32_t userId, std::int32_t itemId, bool isSingle) {
+  if (userId == BOT_ID || itemId == Item::NONE) return;
+  const std::int64_t sum = std::int64_t{StaticConfig->my_user_id} + itemId;
+  service()->useItem(userId, itemId, md5(std::to_string(sum) + Globals->HASH_KEY), isSingle);
+}
+
+bool Store::isEnabled(const Text& category) const {
+  if (category == BLESSINGS) return enableBlessing_;
+  if (category == GIFTS) return enableGifts_;
+  return category != MASCOTS || enableMascots_;
+}
+
+void Store::enableBlessing(bool enable) {
+  enableBlessing_ = enable;
+  updateSelectButtons();
+}
+
+void Store::enableGifts(bool enable) {
+  enableGifts_ = enable;
+  updateSelectButtons();
+}
+
+void Store::enableMascots(bool enable) {
+  if (hasMascots_) enableMascots_ = enable;
+  updateSelectButtons();
+}
+
+}  // namespace bg

@@ -1,0 +1,69 @@
+#include "store/items/store_container.h"
+
+#include "runtime/tween/tween.h"
+#include "store/items/store.h"
+
+#include <cmath>
+
+namespace bg {
+
+namespace {
+const PerWorld<Ref<StoreContainer>> instance{};
+}
+
+Ref<StoreContainer> StoreContainer::INSTANCE() {
+  if (!*instance) *instance = make<StoreContainer>();
+  return *instance;
+}
+
+StoreContainer::StoreContainer() {
+  setName("store");
+  setVisible(false);
+  add(Store::INSTANCE());
+  Store::INSTANCE()->getCloseBtn()->listen(PointerEvent::CLICK, {this, &StoreContainer::close});
+}
+
+/// A running slide would end at the previous screen's position.
+void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
+  if (parent() != layer) layer->add(this);
+  yPos_ = std::trunc(yPos);
+  cancelTweens(this);
+  endSlide();
+}
+
+void StoreContainer::open() {
+  if (isTweening_ || isOpened_) return;
+  isOpened_ = true;
+  setVisible(true);
+  slide();
+}
+
+void StoreContainer::openOn(const Text& category) {
+  open();
+  Store::INSTANCE()->openCategory(category);
+}
+
+void StoreContainer::close() {
+  if (isTweening_ || !isOpened_) return;
+  isOpened_ = false;
+  Store::INSTANCE()->close();
+  slide();
+}
+
+double StoreContainer::closedY() const {
+  return yPos_ + height() + 20;
+}
+
+void StoreContainer::slide() {
+  isTweening_ = true;
+  tween(this, {.y = isOpened_ ? yPos_ : closedY()}, 0.4,
+        {.complete = {this, &StoreContainer::endSlide}});
+}
+
+void StoreContainer::endSlide() {
+  isTweening_ = false;
+  setY(isOpened_ ? yPos_ : closedY());
+  setVisible(isOpened_);
+}
+
+}  // namespace bg

@@ -1,0 +1,37 @@
+#include "store/items/store_low_on_tokens.h"
+
+#include "app/app.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
+#include "app/services/purchase_source.h"
+#include "app/services/tracking.h"
+#include "model/player/my_wallet.h"
+
+namespace bg {
+
+StoreLowOnTokens::StoreLowOnTokens() : ui(assets()->newStoreLowOnTokensPopup()) {
+  add(ui.art());
+  ui.text("title", I18n::getVar("Low on coins..."));
+  ui.button("close_btn", "storeLowOnCoins.closeBtn", {this, &StoreLowOnTokens::hide});
+  const Ref<Button> buy =
+      ui.button("buy_btn", "storeLowOnCoins.buyBtn", I18n::getVar("Buy coins now"),
+                {this, &StoreLowOnTokens::buyClicked});
+  if (!Environment::isPhone() && !Environment::isMirvo()) buy->setFontSize(15);
+}
+
+void StoreLowOnTokens::show() {
+  const Text tokens = StaticGUI::commaNum(MyWallet::instance()->currentBalance());
+  ui.text("body", I18n::getVar("You have only $$tokens$ coins", {{"tokens", tokens}}));
+  setVisible(true);
+}
+
+void StoreLowOnTokens::buyClicked() {
+  Globals->purchaseSource = PurchaseSource::VI_STORE_LOW_ON_COINS;
+  App::openCoinsStore();
+  trackBoth("Store Low Coins", "Buy Coins");
+  trackBoth("BuyCoins", "Store Low Coins");
+}
+
+}  // namespace bg
