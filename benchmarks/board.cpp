@@ -20,7 +20,7 @@ class TabletBoard {
  public:
   TabletBoard() : inside_(world_) {
     Art::setDevice("tablet");
-    Factory::create(make<IFactory>());
+    Factory::create(make<OfflineFactory>());
     StaticConfig->my_user = make<User>();
     StaticConfig->my_user->addWin();  // the first match shows no highlights
     const auto logic = make<BackGammonBoard>();

@@ -27,7 +27,7 @@
 namespace bg {
 namespace {
 
-class TabletFactory final : public IFactory {
+class TabletFactory final : public OfflineFactory {
   Ref<IAssets> getAssets() override { return MirvoAssets::getInstance(); }
 };
 

@@ -2,6 +2,7 @@
 
 #include "localserver/api/api_faults.h"
 #include "localserver/api/call.h"
+#include "localserver/api/products.h"
 #include "localserver/local_server.h"
 
 #include <functional>
@@ -54,6 +55,8 @@ class Api final : public Object {
 
   Accounts& accounts() const { return *accounts_; }
   ApiFaults& faults() const { return *faults_; }
+  /// What is sold for money; each feature adds its own.
+  Products& products() { return products_; }
   /// For a feature's other addresses.
   LocalServer& http() const { return *http_; }
 
@@ -69,6 +72,7 @@ class Api final : public Object {
   Ref<Accounts> accounts_;
   Ref<LocalServer> http_;
   Ref<ApiFaults> faults_ = make<ApiFaults>();
+  Products products_;
   std::map<std::string, Registered> operations_;
   std::vector<Personalizer> personalizers_;
   std::vector<SignInListener> signInListeners_;

@@ -161,7 +161,7 @@ void Showroom::showLists() {
 }
 
 void Showroom::showSmallViews() {
-  Factory::create(make<IFactory>());
+  Factory::create(make<OfflineFactory>());
   if (!StaticConfig->config) {
     StaticConfig->config = fromJson<Ref<AppConfig>>(parseJson("{}"));
     StaticConfig->loaded();

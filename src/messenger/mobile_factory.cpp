@@ -1,6 +1,7 @@
 #include "messenger/mobile_factory.h"
 
 #include "app/edition/environment.h"
+#include "messenger/billing/mobile_store.h"
 #include "messenger/mirvo/mirvo.h"
 #include "messenger/mirvo_assets.h"
 #include "messenger/mobile_service.h"
@@ -15,6 +16,10 @@ Ref<IService> MobileFactory::getService() {
 
 Ref<ISocial> MobileFactory::getSocial() {
   return Mirvo::getInstance();
+}
+
+Ref<ICoinsStore> MobileFactory::getCoinsStore() {
+  return MobileStore::getInstance();
 }
 
 Ref<IAssets> MobileFactory::getAssets() {

@@ -9,6 +9,7 @@ class MobileFactory : public IFactory {
  public:
   Ref<IService> getService() override;
   Ref<ISocial> getSocial() override;
+  Ref<ICoinsStore> getCoinsStore() override;
   Ref<IAssets> getAssets() override;
   Ref<IStorage> getStorage() override;
 };

@@ -5,6 +5,7 @@
 #include "app/edition/globals.h"
 #include "desktop/page/desktop_page.h"
 #include "desktop/phone/desktop_attribution.h"
+#include "desktop/phone/desktop_billing.h"
 #include "desktop/phone/desktop_messenger.h"
 #include "desktop/phone/desktop_push.h"
 #include "desktop/server_command.h"
@@ -49,6 +50,7 @@ void installExtensions() {
   Extensions->apps = make<DesktopMessenger>();
   Extensions->push = make<DesktopPush>();
   Extensions->attribution = make<DesktopAttribution>();
+  Extensions->billing = make<DesktopBilling>();
 }
 
 void startMain() {

@@ -18,6 +18,7 @@
 #include "lobby/start/setup.h"
 #include "match/doubling/double_controller.h"
 #include "match/setup.h"
+#include "messenger/billing/purchase_report_controller.h"
 #include "messenger/health/crash_analysis_controller.h"
 #include "messenger/health/crash_analysis_service.h"
 #include "messenger/health/fps.h"
@@ -49,6 +50,9 @@
 #include "shell/state_load.h"
 #include "shell/state_lobby.h"
 #include "shell/state_login.h"
+#include "store/coins/coins_store_controller.h"
+#include "store/coins/coins_store_mediator.h"
+#include "store/setup.h"
 
 namespace bg {
 
@@ -106,6 +110,7 @@ void Main::start() {
   Display::init();
   SoundManager::instance()->listenToClips();
   PopupsSetup::start();
+  StoreSetup::start();
   MatchStartSetup::start();
   MatchSetup::start();
   MessengerSetup::start();
@@ -134,6 +139,8 @@ void Main::registerComponents() {
       {make<DoubleController>()},
       {make<CouponController>()},
       {make<LocationUpdates>()},
+      {make<CoinsStoreMediator>()},
+      {make<CoinsStoreController>()},
       {Mirvo::getInstance(), "Mirvo"},
       {make<MirvoActiveUserController>()},
       {make<MirvoNullTokenController>()},
@@ -144,6 +151,7 @@ void Main::registerComponents() {
       {make<MobileEnvironment>(), "Environment"},
       {make<MobileNetworkController>(), "NetworkController"},
       {make<CrashAnalysisService>()},
+      {make<PurchaseReportController>()},
   });
 }
 
@@ -185,6 +193,7 @@ void Main::resetApp() {
   Level::iOS_Reset();
   errors_->reset();
   PopupsSetup::reset();
+  StoreSetup::reset();
   Screens::setState(Screens::LOAD);
   Marketing::clear();
   MyWallet::iOS_Reset();

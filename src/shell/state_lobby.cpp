@@ -16,7 +16,6 @@
 #include "framework/t.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "lobby/features/lobby_mini_games.h"
-#include "lobby/features/lobby_sale.h"
 #include "lobby/settings/settings_popup.h"
 #include "lobby/start/play_board.h"
 #include "lobby/view/mobile_lobby_view.h"
@@ -33,6 +32,8 @@
 #include "popups/xp/unlock_level_popup.h"
 #include "room/events.h"
 #include "room/room_logic.h"
+#include "store/sales/sale.h"
+#include "store/sales/special_sale_afk_popup.h"
 
 #include <utility>
 
@@ -104,7 +105,8 @@ void StateLobby::createView() {
   add(view_);
   view_->init();
   LobbyMiniGames::instance()->whenLoaded({view_, &LobbyView::showMiniGameButtons});
-  LobbySale::instance()->setMessageManager(view_->msm());
+  Sale::getInstance()->setMessageManager(view_->msm());
+  SpecialSaleAFKPopup::listenToPage(view_->msm());
   showXp();
   view_->topBar()->setBalance(balance());
   locations_ = make<LobbyLocations>(view_);

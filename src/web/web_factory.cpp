@@ -1,6 +1,7 @@
 #include "web/web_factory.h"
 
 #include "model/api/web_service.h"
+#include "web/web_coins_store.h"
 #include "web/web_facebook.h"
 
 namespace bg {
@@ -16,6 +17,10 @@ Ref<IService> WebFactory::getService() {
 
 Ref<ISocial> WebFactory::getSocial() {
   return WebFacebook::getInstance();
+}
+
+Ref<ICoinsStore> WebFactory::getCoinsStore() {
+  return WebCoinsStore::getInstance();
 }
 
 Ref<IAssets> WebFactory::getAssets() {

@@ -17,6 +17,7 @@ class WebFactory : public IFactory {
 
   Ref<IService> getService() override;
   Ref<ISocial> getSocial() override;
+  Ref<ICoinsStore> getCoinsStore() override;
   Ref<IAssets> getAssets() override;
   Ref<IStorage> getStorage() override;
 };

@@ -93,9 +93,9 @@ TEST_F(TheApp, OpensTheStoreAndTheGiftsAtOnceButAsksAGuestToSignIn) {
 }
 
 TEST_F(TheApp, KeepsTheFirstFactoryAndItsServices) {
-  const auto first = make<IFactory>();
+  const auto first = make<OfflineFactory>();
   Factory::create(first);
-  Factory::create(make<IFactory>());
+  Factory::create(make<OfflineFactory>());
   EXPECT_EQ(Factory::getInstance(), first);
   EXPECT_EQ(Factory::getInstance()->getService(), Factory::getInstance()->getService());
 }

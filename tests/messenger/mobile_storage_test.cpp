@@ -18,7 +18,7 @@ namespace {
 
 using namespace std::string_view_literals;
 
-class StorageFactory : public IFactory {
+class StorageFactory : public OfflineFactory {
  public:
   Ref<IStorage> getStorage() override { return MobileStorage::getInstance(); }
 };

@@ -24,7 +24,7 @@ class ModelTest : public ConfigTest {
   const Ref<RecordingShell> shell_ = RecordingShell::install();
 
  private:
-  struct OneService final : IFactory {
+  struct OneService final : OfflineFactory {
     explicit OneService(Ref<IService> one) : service(std::move(one)) {}
     Ref<IService> getService() override { return service; }
     Ref<IService> service;

@@ -26,7 +26,7 @@ class Social : public ISocial {
   std::vector<std::string> shared;
 };
 
-class Web : public IFactory {
+class Web : public OfflineFactory {
  public:
   Ref<ISocial> getSocial() override { return social; }
   const Ref<Social> social = make<Social>();

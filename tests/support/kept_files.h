@@ -18,7 +18,7 @@ class KeptFiles : public IStorage {
 };
 
 /// An edition that has nothing but such a storage.
-class KeepingFactory : public IFactory {
+class KeepingFactory : public OfflineFactory {
  public:
   Ref<IStorage> getStorage() override { return kept; }
 

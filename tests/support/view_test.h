@@ -5,6 +5,7 @@
 #include "tests/support/config_test.h"
 #include "tests/support/devices.h"
 #include "tests/support/pointer.h"
+#include "tests/support/recording_coins_store.h"
 #include "tests/support/recording_service.h"
 #include "tests/support/recording_shell.h"
 
@@ -17,13 +18,15 @@
 namespace bg {
 
 /// The services of a view test. A test may replace them before it makes its view.
-class TestFactory final : public IFactory {
+class TestFactory final : public OfflineFactory {
  public:
   Ref<IService> getService() override { return service; }
   Ref<ISocial> getSocial() override { return social; }
+  Ref<ICoinsStore> getCoinsStore() override { return coinsStore; }
 
   Ref<IService> service;
   Ref<ISocial> social = make<ISocial>();
+  Ref<RecordingCoinsStore> coinsStore = make<RecordingCoinsStore>();
 };
 
 struct SessionOptions {

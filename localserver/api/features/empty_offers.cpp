@@ -10,7 +10,6 @@ namespace bg::local {
 namespace {
 
 constexpr std::pair<const char*, const char*> REPLIES[] = {
-    {"tryGetStore", R"({"result": false})"},
     {"getInvites", R"({"invitor": null})"},
     {"getSubscriptions", "[]"},
 };

@@ -14,6 +14,8 @@ void addLocations(Api& api);
 void addTutorials(Api& api);
 void addMiniGames(Api& api);
 void addBlackjack(Api& api);
+void addPurchases(Api& api);
+void addCoinsStore(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
 void addItems(Api& api);
@@ -29,6 +31,8 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addTutorials,      //
     addMiniGames,      //
     addBlackjack,      //
+    addPurchases,      //
+    addCoinsStore,     //
     addMatches,        //
     addBots,           //
     addItems,          //

@@ -48,7 +48,8 @@ ApiFaults::Reply replyTo(Accounts& accounts, const HttpExchange& exchange) {
 
   const std::string path = exchange.path().substr(BASE.size());
   if (path.empty()) return json(usersOf(accounts, fromJson<Text>(exchange.query()["ids"])));
-  if (path == "me") return json({{"currency", "USD"}});
+  if (path == "me")
+    return json({{"currency", Dict{{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}}});
   if (path == "me/friends") return json(friendsOf(accounts, *account, true));
   if (path == "me/invitable_friends/") return json(friendsOf(accounts, *account, false));
   if (path == "me/permissions") {

@@ -1,5 +1,6 @@
 // Signing in, and the end of sessions.
 
+#include "localserver/accounts/last_device.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 #include "localserver/messenger/messenger.h"
@@ -26,6 +27,7 @@ Value signIn(const Call& call, const Text& identity, const char* title) {
     account.setName(title + std::to_string(account.id()));
   });
   const Account account = call.accounts.get(reply["user_id"].as<std::int32_t>());
+  account.save(LastDevice{call.get<Text>("device", "")});
   const Text offered = account.load<OfferedVersion>().version;
   reply.set("version", offered.empty() ? call.get<Text>("version", "0") : offered);
   return reply;

@@ -16,23 +16,23 @@ Ref<Service> quiet() {
 
 }  // namespace
 
-Ref<IService> IFactory::getService() {
+Ref<IService> OfflineFactory::getService() {
   return quiet<IService>();
 }
 
-Ref<ISocial> IFactory::getSocial() {
+Ref<ISocial> OfflineFactory::getSocial() {
   return quiet<ISocial>();
 }
 
-Ref<ICoinsStore> IFactory::getCoinsStore() {
-  return quiet<ICoinsStore>();
+Ref<ICoinsStore> OfflineFactory::getCoinsStore() {
+  throw Error("There is no coins store without an edition");
 }
 
-Ref<IAssets> IFactory::getAssets() {
+Ref<IAssets> OfflineFactory::getAssets() {
   return quiet<IAssets>();
 }
 
-Ref<IStorage> IFactory::getStorage() {
+Ref<IStorage> OfflineFactory::getStorage() {
   return quiet<IStorage>();
 }
 
@@ -41,7 +41,7 @@ void Factory::create(const Ref<IFactory>& factory) {
 }
 
 Ref<IFactory> Factory::getInstance() {
-  return *installed ? *installed : quiet<IFactory>();
+  return *installed ? *installed : Ref<IFactory>(quiet<OfflineFactory>());
 }
 
 }  // namespace bg

@@ -8,15 +8,25 @@
 
 namespace bg {
 
-/// Gives out the services of one edition, the same object at each call. Those that an edition has
-/// not filled do nothing.
+/// Gives out the services of one edition, the same object at each call.
 class IFactory : public Object {
  public:
-  virtual Ref<IService> getService();
-  virtual Ref<ISocial> getSocial();
-  virtual Ref<ICoinsStore> getCoinsStore();
-  virtual Ref<IAssets> getAssets();
-  virtual Ref<IStorage> getStorage();
+  virtual Ref<IService> getService() = 0;
+  virtual Ref<ISocial> getSocial() = 0;
+  virtual Ref<ICoinsStore> getCoinsStore() = 0;
+  virtual Ref<IAssets> getAssets() = 0;
+  virtual Ref<IStorage> getStorage() = 0;
+};
+
+/// For tools and tests that run without an edition: the art, and services that reach nothing.
+class OfflineFactory : public IFactory {
+ public:
+  Ref<IService> getService() override;
+  Ref<ISocial> getSocial() override;
+  /// An Error: nothing can be bought without an edition.
+  Ref<ICoinsStore> getCoinsStore() override;
+  Ref<IAssets> getAssets() override;
+  Ref<IStorage> getStorage() override;
 };
 
 /// The factory of the edition that runs.

@@ -27,11 +27,11 @@ class ICoinsStore : public EventDispatcher {
   /// Begins a purchase; the app bus tells how it ends. The "id" of the store data names the offer
   /// that it was made from.
   virtual void purchaseProduct(const Text& productId, std::int32_t quantity = 1,
-                               const Value& storeData = {});
+                               const Value& storeData = {}) = 0;
   /// Asks for prices in the player's currency.
-  virtual void getProductsData(const List<Ref<CoinsStoreItemVO>>& items);
+  virtual void getProductsData(const List<Ref<CoinsStoreItemVO>>& items) = 0;
   /// Answers with the prices that are known by now.
-  virtual void completeProductsData();
+  virtual void completeProductsData() = 0;
 };
 
 }  // namespace bg

@@ -1,6 +1,5 @@
 // What the services do in an edition that has no use for them, and until it has filled them.
 
-#include "app/services/i_coins_store.h"
 #include "app/services/i_service.h"
 #include "app/services/i_social.h"
 #include "app/services/i_storage.h"
@@ -62,9 +61,5 @@ Bytes IStorage::read(const Text&) {
 void IStorage::write(const Text&, const Bytes&) {}
 void IStorage::remove(const Text&) {}
 void IStorage::deleteAll() {}
-
-void ICoinsStore::purchaseProduct(const Text&, std::int32_t, const Value&) {}
-void ICoinsStore::getProductsData(const List<Ref<CoinsStoreItemVO>>&) {}
-void ICoinsStore::completeProductsData() {}
 
 }  // namespace bg

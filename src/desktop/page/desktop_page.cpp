@@ -6,6 +6,7 @@
 #include "app/screens/screens.h"
 #include "app/shell.h"
 #include "desktop/page/page_functions.h"
+#include "desktop/server_reply.h"
 #include "framework/records/from_json.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
@@ -48,16 +49,6 @@ Text storedToken() {
   return secrets.read(KEY).as<Text>();
 }
 
-Value replyOf(const HttpAnswer& answer) {
-  if (answer.status != 200 || !answer.failure.isNull()) return {};
-  try {
-    const Value reply = parseJson(answer.text());
-    return reply["status"] == Value("error") ? Value() : reply;
-  } catch (const Error&) {
-    return {};
-  }
-}
-
 }  // namespace
 
 Ref<DesktopPage> DesktopPage::open() {
@@ -71,6 +62,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   World::current().stage().listen(KeyEvent::DOWN, {this, &DesktopPage::keyPressed});
   addOwnFunctions();
   addOutwardFunctions(*this);
+  addPurchaseFunction(*this);
   addRecoupFunction(*this);
   addItemFunction(*this);
   addCommands();

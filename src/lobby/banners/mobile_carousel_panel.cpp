@@ -68,6 +68,8 @@ void MobileCarouselPanel::takeFrames(const BannersConfig& config) {
   const bool skipsBoards = Screens::currentStateIs(Screens::TOURNAMENT_LOBBY);
   for (const MobileCarouselData& banner : config.frames) {
     if (skipsBoards && banner.type == MobileCarouselType::BOARD) continue;
+    // Asking for the adapter starts billing, so that it is ready for the tap.
+    if (banner.type == MobileCarouselType::PURCHASE_OFFER) Factory::getInstance()->getCoinsStore();
     const Frame& frame = frames_.emplace_back(Frame{banner});
     frame.picture->setVisible(false);
     ui.get("image")->add(frame.picture);

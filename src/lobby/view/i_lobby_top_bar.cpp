@@ -5,9 +5,9 @@
 #include "app/helpers/i18n.h"
 #include "app/services/purchase_source.h"
 #include "app/services/tracking.h"
-#include "lobby/features/lobby_sale.h"
 #include "popups/tutorial/tutorial.h"
 #include "store/items/store_container.h"
+#include "store/sales/sale.h"
 
 namespace bg {
 
@@ -34,44 +34,34 @@ void ILobbyTopBar::storeClicked() {
   Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::STORE_BTN);
 }
 
-void ILobbyTopBar::followSpecialSale() {
-  ui.button("special_sale_panel_mc/sale_btn", "lobbyTopBar.saleBtn", I18n::getVar("Special Deal"),
-            {this, &ILobbyTopBar::specialSaleClicked});
-  const auto sale = LobbySale::instance();
-  ui.on(sale, LobbySale::SPECIAL_SALE_STARTED, {this, &ILobbyTopBar::specialSaleStarted});
-  ui.on(sale, LobbySale::SPECIAL_SALE_ENDED, {this, &ILobbyTopBar::specialSaleEnded});
+void ILobbyTopBar::followSpecialSale(const Ref<Button>& button) {
+  const Ref<Sale> sale = Sale::getInstance();
+  ui.on(button, PointerEvent::CLICK, {this, &ILobbyTopBar::specialSaleClicked});
+  ui.on(sale, SaleEvent::SPECIAL_SALE_STARTED, {this, &ILobbyTopBar::specialSaleStarted});
+  ui.on(sale, SaleEvent::SPECIAL_SALE_ENDED, {this, &ILobbyTopBar::specialSaleEnded});
   showSpecialSale(false);
   specialSaleStarted();
 }
 
 void ILobbyTopBar::specialSaleStarted() {
-  const Text package = LobbySale::instance()->specialSaleName();
-  if (showsSpecialSale_ || package.isNull()) return;
+  const auto package = Sale::getInstance()->getSpecialSalePackage();
+  if (showsSpecialSale_ || !package) return;
+  showsSpecialSale_ = true;
   showSpecialSale(true);
-  LobbySale::instance()->startCountdown(ui.get<TextField>("special_sale_panel_mc/timer_tf"));
-  KontAgent::trackEvent("Sale Timer", "Display", package);
+  KontAgent::trackEvent("Sale Timer", "Display", package->name);
 }
 
 void ILobbyTopBar::specialSaleEnded() {
-  if (!showsSpecialSale_) return;
-  LobbySale::instance()->stopCountdown();
-  showSpecialSale(false);
-}
-
-void ILobbyTopBar::showSpecialSale(bool shows) {
-  showsSpecialSale_ = shows;
-  ui.show(SPECIAL_SALE, shows);
-  specialSaleChanged();
+  if (std::exchange(showsSpecialSale_, false)) showSpecialSale(false);
 }
 
 void ILobbyTopBar::specialSaleClicked() {
-  LobbySale::instance()->showSpecialSalePopup();
-  const Text package = LobbySale::instance()->specialSaleName();
-  if (!package.isNull()) trackBoth("Sale Timer", "Click", package);
+  Sale::getInstance()->showSpecialSalePopup();
+  const auto package = Sale::getInstance()->getSpecialSalePackage();
+  if (package) trackBoth("Sale Timer", "Click", package->name);
 }
 
 void ILobbyTopBar::dispose() {
-  specialSaleEnded();
   ui.dispose();
 }
 

@@ -26,14 +26,12 @@ class ILobbyTopBar : public Container, public IDisposable {
   static constexpr const char* TOKENS_TF = "tokens_panel_mc/tokens_tf";
   static constexpr const char* BUY_BTN = "tokens_panel_mc/buy_btn";
   static constexpr const char* SALE_BTN = "tokens_panel_mc/sale_btn";
-  static constexpr const char* SPECIAL_SALE = "special_sale_panel_mc";
 
   ILobbyTopBar();
   /// Shows the special sale that is running, and those to come. Called once, by the subclass.
-  void followSpecialSale();
-  bool showsSpecialSale() const { return showsSpecialSale_; }
-  /// Called when the special-sale panel has come or gone.
-  virtual void specialSaleChanged() {}
+  void followSpecialSale(const Ref<Button>& button);
+  /// Starts or stops the countdown. Starting it comes last, since that may end the sale at once.
+  virtual void showSpecialSale(bool shows) = 0;
 
   /// Puts the sale button in place of the buy button.
   void showCoinsSale(bool isSale);
@@ -47,7 +45,6 @@ class ILobbyTopBar : public Container, public IDisposable {
   void specialSaleStarted();
   void specialSaleEnded();
   void specialSaleClicked();
-  void showSpecialSale(bool shows);
 
   const Ref<Container> layerDealspot_ = make<Container>();
   bool showsSpecialSale_ = false;

@@ -8,10 +8,10 @@
 #include "app/services/kont_agent.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
-#include "lobby/features/lobby_sale.h"
 #include "lobby/view/lobby_xp_bar.h"
 #include "runtime/device/device.h"
 #include "runtime/world/world.h"
+#include "store/sales/sale.h"
 
 #include <algorithm>
 
@@ -35,15 +35,22 @@ LobbyTopBar::LobbyTopBar() {
   ui.show("ipad_btn", fromJson<bool>(promotion["ipad_btn"]));
 
   xpBar_ = ui.own(make<LobbyXpBar>(ui.get("xp_bar_mc")));
-  followSpecialSale();
-  ui.on(LobbySale::instance(), LobbySale::SALE_UPDATE, {this, &LobbyTopBar::saleUpdated});
+  specialSale_->setY(27);
+  ui.art()->add(specialSale_);
+  followSpecialSale(specialSale_);
+  ui.on(Sale::getInstance(), SaleEvent::SALE_UPDATE, {this, &LobbyTopBar::saleUpdated});
   saleUpdated();
 }
 
 void LobbyTopBar::saleUpdated() {
-  const bool isSale = LobbySale::instance()->isSaleActive();
+  const bool isSale = Sale::getInstance()->isSaleActive();
   showCoinsSale(isSale);
   ui.show("sale_ribbon_mc", isSale);
+}
+
+void LobbyTopBar::showSpecialSale(bool shows) {
+  specialSale_->setVisible(shows);
+  shows ? specialSale_->start() : specialSale_->stop();
 }
 
 void LobbyTopBar::setBalance(std::int32_t tokens) {
@@ -57,10 +64,9 @@ void LobbyTopBar::setWidth(double width) {
   const double margin = std::max(0.0, (width - DisplayPort::DEFAULT_WIDTH) / 2);
 
   const double left = -half + 35 + margin;
-  const auto specialSale = ui.get(SPECIAL_SALE);
   ui.get(TOKENS_PANEL)->setX(left);
   ui.get("sale_ribbon_mc")->setX(left + 201);
-  specialSale->moveTo(left + 135 - specialSale->width() / 2, 27);
+  specialSale_->setX(left + 135 - specialSale_->width() / 2);
   xpBar_->moveTo(left + 230, 3);
 
   const auto promotion = ui.get<Button>("ipad_btn");

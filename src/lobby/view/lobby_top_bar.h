@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lobby/view/i_lobby_top_bar.h"
+#include "lobby/view/special_sale_button.h"
 
 namespace bg {
 
@@ -13,7 +14,10 @@ class LobbyTopBar final : public ILobbyTopBar {
 
  private:
   void saleUpdated();
+  void showSpecialSale(bool shows) override;
   void layOutForPhone(double half);
+
+  const Ref<SpecialSaleButton> specialSale_ = ui.own(make<SpecialSaleButton>());
 };
 
 }  // namespace bg

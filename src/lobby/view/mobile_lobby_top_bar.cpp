@@ -29,9 +29,11 @@ MobileLobbyTopBar::MobileLobbyTopBar() {
 
   tokensPanelX_ = ui.get(TOKENS_PANEL)->x();
   storeBtnX_ = storeBtn()->x();
-  specialSaleWidth_ = std::trunc(ui.get(SPECIAL_SALE)->width());
+  const auto panel = ui.get("special_sale_panel_mc");
+  specialSaleWidth_ = std::trunc(panel->width());
+  specialSale_ = ui.own(make<MobileSpecialSalePanel>(panel));
   showCoinsSale(false);
-  followSpecialSale();
+  followSpecialSale(specialSale_->saleBtn());
 
   ui.onService(BGLoaderEvent::COINS_STORE_LOADED, {this, &MobileLobbyTopBar::coinsStoreLoaded});
   service()->getCoinsStore();
@@ -41,10 +43,11 @@ void MobileLobbyTopBar::setBalance(std::int32_t tokens) {
   ui.text(TOKENS_TF, "$" + StaticGUI::commaNum(tokens));
 }
 
-void MobileLobbyTopBar::specialSaleChanged() {
-  const double shift = showsSpecialSale() ? 0 : std::trunc(0.33 * specialSaleWidth_);
+void MobileLobbyTopBar::showSpecialSale(bool shows) {
+  const double shift = shows ? 0 : std::trunc(0.33 * specialSaleWidth_);
   ui.get(TOKENS_PANEL)->setX(tokensPanelX_ + shift);
   storeBtn()->setX(storeBtnX_ + shift);
+  shows ? specialSale_->start() : specialSale_->stop();
 }
 
 void MobileLobbyTopBar::coinsStoreLoaded(const BGLoaderEvent& event) {

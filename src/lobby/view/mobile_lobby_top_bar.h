@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lobby/view/i_lobby_top_bar.h"
+#include "lobby/view/mobile_special_sale_panel.h"
 
 namespace bg {
 
@@ -13,9 +14,10 @@ class MobileLobbyTopBar final : public ILobbyTopBar {
   void setBalance(std::int32_t tokens) override;
 
  private:
-  void specialSaleChanged() override;
+  void showSpecialSale(bool shows) override;
   void coinsStoreLoaded(const BGLoaderEvent& event);
 
+  Ref<MobileSpecialSalePanel> specialSale_;
   // Where the art has them, beside the special-sale panel.
   double tokensPanelX_ = 0;
   double storeBtnX_ = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "messenger/billing/billing_extension.h"
 #include "runtime/core/event.h"
 #include "runtime/core/per_world.h"
 #include "runtime/data/value.h"
@@ -53,6 +54,7 @@ struct DeviceExtensions {
   Ref<AppSwitch> apps = make<AppSwitch>();
   Ref<PushExtension> push = make<PushExtension>();
   Ref<AttributionExtension> attribution = make<AttributionExtension>();
+  Ref<BillingExtension> billing = make<BillingExtension>();
 };
 inline const PerWorld<DeviceExtensions> Extensions{};
 

@@ -33,7 +33,7 @@ TEST_F(SmallViews, RollTheDiceOntoTheirFaces) {
 }
 
 TEST_F(SmallViews, CelebrateOneLevelAtATime) {
-  Factory::create(make<IFactory>());
+  Factory::create(make<OfflineFactory>());
   DisplayPort::create(&stage());
   const auto layer = make<Container>();
   stage().add(layer);

@@ -1,8 +1,8 @@
 #include "app/display/layers.h"
 #include "app/popup_queue.h"
-#include "lobby/features/lobby_sale.h"
 #include "lobby/view/mobile_lobby_top_bar.h"
 #include "model/player/my_xp.h"
+#include "store/sales/sale.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -63,22 +63,18 @@ TEST_F(TopBar, HotSaleReplacesBuyOnlyWhenTheServerReportsASale) {
 }
 
 TEST_F(TopBar, MakesRoomForASpecialSaleWhileItRuns) {
-  struct Sale final : LobbySale {
-    Text specialSaleName() override { return package; }
-    Text package;
-  };
-  const auto sale = make<Sale>();
-  LobbySale::setInstance(sale);
   showBar();
   const double storeX = bar_->storeBtn()->x();
-  sale->dispatch(Event(LobbySale::SPECIAL_SALE_STARTED));
+  Sale::getInstance()->gotSpecialSaleStarted(Dict{{"expiresOn", 400}, {"serverTime", 400}});
   EXPECT_FALSE(sees("Special Deal"));
 
-  sale->package = "Weekend";
-  sale->dispatch(Event(LobbySale::SPECIAL_SALE_STARTED));
-  EXPECT_TRUE(canTap("Special Deal"));
+  Sale::getInstance()->gotSpecialSaleStarted(Dict{{"expiresOn", 1000}, {"serverTime", 400}});
+  EXPECT_TRUE(canTap("Special Deal") && sees("00:10:00"));
   EXPECT_LT(bar_->storeBtn()->x(), storeX);
-  sale->dispatch(Event(LobbySale::SPECIAL_SALE_ENDED));
+  clock().wind(599'900);
+  EXPECT_TRUE(sees("00:00:00"));
+  clock().wind(100);
+  EXPECT_FALSE(Sale::getInstance()->isSpecialSaleActive());
   EXPECT_FALSE(sees("Special Deal"));
   EXPECT_EQ(bar_->storeBtn()->x(), storeX);
 }

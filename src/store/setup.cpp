@@ -1,0 +1,26 @@
+#include "store/setup.h"
+
+#include "app/popup_queue.h"
+#include "store/coins/coins_store_controller.h"
+#include "store/coins/coins_store_popup.h"
+#include "store/coins/purchase_controller.h"
+#include "store/sales/sale.h"
+#include "store/sales/special_sale_popup.h"
+
+namespace bg::StoreSetup {
+
+void start() {
+  Sale::init();
+  PurchaseController::create();
+  PopupQueue::setMaker(PopupData::COINS_STORE,
+                       [](const PopupData&) { return CoinsStorePopup::getInstance(); });
+  PopupQueue::setMaker(PopupData::SPECIAL_SALE,
+                       [](const PopupData&) { return make<SpecialSalePopup>(); });
+}
+
+void reset() {
+  Inject<CoinsStoreController>()->resetApp();
+  Sale::getInstance()->deactivateSpecialSale();
+}
+
+}  // namespace bg::StoreSetup
