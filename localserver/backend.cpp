@@ -17,6 +17,7 @@ Backend::Backend(const BackendOptions& options)
   game->addTo(*http);
   addFaces(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
+  addLobbyPopups(*api, options.greeting);
   http->addOrder("faults", {this, &Backend::orderFaults});
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/api/api.h"
+#include "localserver/api/lobby_popups.h"
 #include "localserver/game/account_books.h"
 #include "localserver/game/room_server.h"
 #include "localserver/local_server.h"
@@ -17,6 +18,7 @@ struct BackendOptions {
   std::int32_t tcpPort = 8081;
   std::filesystem::path files = artFolder();  ///< what the game downloads
   std::filesystem::path data;                 ///< the accounts; empty: kept in memory
+  Greeting greeting = Greeting::Usual;
 };
 
 /// All stand-in services, put together in the current world: for the program and the flow tests.

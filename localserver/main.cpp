@@ -11,7 +11,8 @@
 namespace {
 
 constexpr const char* USAGE =
-    "localserver [--http PORT] [--tcp PORT] [--files FOLDER] [--data FILE] [--seed N]";
+    "localserver [--http PORT] [--tcp PORT] [--files FOLDER] [--data FILE] [--seed N] "
+    "[--popups usual|none]";
 
 struct Options : bg::local::BackendOptions {
   std::uint64_t seed = std::random_device()();
@@ -38,6 +39,8 @@ Options parse(int argc, char** argv) {
       options.data = value;
     } else if (option == "--seed" && number) {
       options.seed = static_cast<std::uint32_t>(bg::wrapToInt(*number));
+    } else if (option == "--popups" && (value == "usual" || value == "none")) {
+      options.greeting = value == "none" ? bg::local::Greeting::None : bg::local::Greeting::Usual;
     } else {
       throw bg::Error(USAGE);
     }

@@ -29,6 +29,8 @@ struct PopupData {
   Value data;
   Ref<Container> message;  ///< the ready popup; the type is then WRAPPER
   bool callback = false;   ///< the server has still to say whether it may show
+  Value anouncment;
+  Value anouncmentTexts;  ///< the labels that all announcements share
 };
 
 struct QueueOptions {

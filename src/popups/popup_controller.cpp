@@ -2,8 +2,10 @@
 
 #include "app/app.h"
 #include "app/edition/globals.h"
+#include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
+#include "framework/records/from_json.h"
 #include "popups/popup_event.h"
 
 #include <cstdint>
@@ -67,6 +69,15 @@ void PopupController::gotCoupon() {
   if (current && current->type == PopupData::COUPON) return;
   if (queueEnabled()) return add({PopupData::COUPON}, {});
   show({PopupData::COUPON});
+}
+
+void PopupController::yieldToInvitation() {
+  service()->listen(BGLoaderEvent::INVITATION_RECIEVED, {this, &PopupController::gotInvitation});
+}
+
+void PopupController::gotInvitation(const BGLoaderEvent& result) {
+  service()->unlisten(BGLoaderEvent::INVITATION_RECIEVED, {this, &PopupController::gotInvitation});
+  if (fromJson<bool>(result.data["invitor"])) purgeAllQueue();
 }
 
 void PopupController::add(const PopupData& popup, const QueueOptions& options) {

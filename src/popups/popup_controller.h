@@ -8,6 +8,8 @@
 
 namespace bg {
 
+class BGLoaderEvent;
+
 /// Shows the popups of the PopupsModel one after another: when one closes, the next one opens.
 /// Earlier modules ask for popups through PopupQueue.
 class PopupController final : public Object, public PopupQueue {
@@ -17,6 +19,9 @@ class PopupController final : public Object, public PopupQueue {
   static void create(const Ref<PopupManager>& manager);
   /// Null before that.
   static const Ref<PopupController>& getInstance();
+
+  /// Lets the run's first answer about invitations purge the queue, which would cover the notice.
+  void yieldToInvitation();
 
   /// Shows the next one, unless a popup shows.
   void playQueue();
@@ -40,6 +45,7 @@ class PopupController final : public Object, public PopupQueue {
   void giveGifts();
   void interrupt(const Text& type);
   void gotCoupon();
+  void gotInvitation(const BGLoaderEvent& result);
   void goOnWhenClosed();
   std::optional<PopupData> takeNext();
   void show(const PopupData& data);

@@ -1,6 +1,10 @@
 #include "popups/popups_model.h"
 
-#include "runtime/core/per_world.h"
+#include "app/debug/test_unit.h"
+#include "app/edition/environment.h"
+#include "config/static_config.h"
+#include "framework/records/from_json.h"
+#include "popups/validator_event.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,6 +14,53 @@ namespace bg {
 Ref<PopupsModel> PopupsModel::getInstance() {
   static const PerWorld<PopupsModel> model;
   return &*model;
+}
+
+PopupsModel::PopupsModel() {
+  validator_->listen(ValidatorEvent::FREE_GIFTS_LOADED, {this, &PopupsModel::freeGiftsAnswered});
+  validator_->listen(ValidatorEvent::FREE_GIFTS_FAILED, {this, &PopupsModel::freeGiftsAnswered});
+}
+
+void PopupsModel::inits() {
+  clearQueue();
+  if (TestUnit::isActive(TestUnitsEnum::DISABLE_POPUPS)) return;
+  const auto addIf = [this](bool isValid, const PopupData& popup) {
+    if (isValid) queue_.push_back(popup);
+  };
+  addIf(Validator::welcomeValid(), {PopupData::WELLCOME_BONUS});
+  if (Environment::isWebOrLocal()) addAnnouncements();
+  addIf(Validator::premiumValid(), {PopupData::PREMIUM});
+  addIf(Validator::storeValid() && !Validator::premiumValid(),
+        {PopupData::COINS_STORE, Dict{{"purchaseSource", "Coins Store Auto Popup"}}});
+  addIf(Validator::specialSaleValid(), {PopupData::SPECIAL_SALE});
+  addIf(Validator::collectGiftsValid(), {PopupData::COLLECT_GIFTS});
+  addIf(validator_->sendGiftsValid(), {.type = PopupData::FREE_GIFTS, .callback = true});
+  addIf(Validator::likeValid(), {PopupData::LIKE});
+  addIf(Validator::promoteEmailValid(), {PopupData::EMAIL});
+  addIf(Validator::slotmachineValid(), {PopupData::SLOT_MACHINE});
+  addIf(Validator::vipValid(), {PopupData::VIP_REGISTER});
+  addIf(Validator::couponsValid(), {PopupData::COUPON});
+}
+
+void PopupsModel::addAnnouncements() {
+  const Value& all = StaticConfig->config->announcements;
+  for (const Value& entry : fromJson<List<Value>>(all["announcments"])) {
+    queue_.push_back(
+        {.type = PopupData::ANNOUNCMENT, .anouncment = entry, .anouncmentTexts = all["texts"]});
+  }
+}
+
+/// The answer is a flag or {"show": flag}; a failure has no data.
+void PopupsModel::freeGiftsAnswered(const ValidatorEvent& event) {
+  const auto pending = std::ranges::find_if(queue_, [](const PopupData& popup) {
+    return popup.type == PopupData::FREE_GIFTS && popup.callback;
+  });
+  if (pending == queue_.end()) return;
+  if (fromJson<bool>(event.data.isDict() ? event.data["show"] : event.data)) {
+    pending->callback = false;
+  } else {
+    queue_.erase(pending);
+  }
 }
 
 bool PopupsModel::hasData(std::string_view type) const {

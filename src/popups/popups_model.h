@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/popup_queue.h"
-#include "runtime/core/object.h"
+#include "popups/entry/validator.h"
 
 #include <optional>
 #include <string_view>
@@ -9,10 +9,16 @@
 
 namespace bg {
 
+class ValidatorEvent;
+
 /// The popups that wait to be shown, and those that wait for the next time in the lobby.
 class PopupsModel final : public Object {
  public:
   static Ref<PopupsModel> getInstance();
+  PopupsModel();
+
+  /// Builds the list of lobby-entry popups anew from the configuration. A saved list stays.
+  void inits();
 
   const std::vector<PopupData>& queue() const { return queue_; }
   bool queueEnabled() const { return !queue_.empty(); }
@@ -30,6 +36,10 @@ class PopupsModel final : public Object {
   bool savedQueueEnabled() const { return !saved_.empty(); }
 
  private:
+  void addAnnouncements();
+  void freeGiftsAnswered(const ValidatorEvent& event);
+
+  const Ref<Validator> validator_ = make<Validator>();
   std::vector<PopupData> queue_;
   std::vector<PopupData> saved_;
 };

@@ -5,6 +5,7 @@
 #include "app/services/factory.h"
 #include "app/shell.h"
 #include "popups/app_popups.h"
+#include "popups/popup_controller.h"
 
 namespace bg::PopupsSetup {
 
@@ -13,6 +14,7 @@ void start() {
   AppPopups::create(
       {Layers::get(Layers::MESSAGES), Layers::get(Layers::PURCHASE), Layers::get(Layers::OOPS)},
       {Shell::instance(), &Shell::backToLobby});
+  PopupController::getInstance()->yieldToInvitation();
 }
 
 void reset() {

@@ -29,6 +29,7 @@
 #include "model/special_reports.h"
 #include "model/stats.h"
 #include "popups/app_popups.h"
+#include "popups/popup_controller.h"
 #include "popups/popup_event.h"
 #include "room/room_logic.h"
 #include "runtime/display/stage.h"
@@ -164,6 +165,7 @@ void StateLoad::configLoaded(const BGLoaderEvent& result) {
 /// Each step can rely on those before it.
 void StateLoad::startSession(const Value& document) {
   startRoomFramework(document);
+  PopupsModel::getInstance()->inits();
   const AppConfig& config = *StaticConfig->config;
   MyWallet::init(StaticConfig->my_user);
   MyXp::init(StaticConfig->my_user, config.xp_info);
@@ -190,6 +192,9 @@ bool StateLoad::needsUpdate() const {
 
 /// The message about a lost connection replaces the popup, so it is shown again afterwards.
 void StateLoad::demandUpdate() {
+  // There will be no lobby, and a saved queue would keep the popup out.
+  PopupController::getInstance()->loadQueue();
+  PopupController::getInstance()->purgeAllQueue();
   const auto show = [] {
     if (!AppPopups::instance()->msm()->isShowing()) Shell::instance()->showUpdateVersion();
   };

@@ -28,6 +28,7 @@
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/java_messages_handler.h"
+#include "popups/popup_controller.h"
 #include "popups/tutorial/tutorial.h"
 #include "popups/xp/unlock_level_popup.h"
 #include "room/events.h"
@@ -98,6 +99,8 @@ void StateLobby::init() {
   MyWallet::instance()->getCoins();
   takeCoupon();
   addFeatures();
+  PopupController::getInstance()->loadQueue();
+  PopupController::getInstance()->playQueue();
 }
 
 void StateLobby::createView() {

@@ -20,7 +20,9 @@ TestApp& signIn(TestApp& app, const Text& button) {
 }  // namespace
 
 FlowTest::FlowTest(std::uint64_t seed) : seed_(seed) {
-  backend_ = serverWorld_.run([] { return make<local::Backend>(); });
+  backend_ = serverWorld_.run([] {
+    return make<local::Backend>(local::BackendOptions{.greeting = local::Greeting::None});
+  });
 }
 
 FlowTest::~FlowTest() {

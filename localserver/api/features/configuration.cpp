@@ -2,6 +2,7 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/api/lobby_popups.h"
 #include "localserver/to_json.h"
 
 namespace bg::local {
@@ -21,8 +22,9 @@ const Include INCLUDES[] = {{"custom_init_info", "i18n"},
 constexpr std::string_view LOCAL_FILES = "/BGContainer/Config/json_config_";
 
 Dict documentOf(Api& api, const Account& account) {
-  return {{"custom_init_info", toJson(api.accounts().config().document()["custom_init_info"])},
-          {"config", api.configOf(account)}};
+  const Value settings = toJson(api.accounts().config().document()["custom_init_info"]);
+  settings["custom"].as<Dict>().set("open_slot", showsPopup(account, "slot"));
+  return {{"custom_init_info", settings}, {"config", api.configOf(account)}};
 }
 
 /// The local edition's file of a player, json_config_ID.txt, which has the includes merged in.

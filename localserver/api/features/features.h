@@ -11,6 +11,7 @@ void addConfiguration(Api& api);
 void addPlayer(Api& api);
 void addUserMessages(Api& api);
 void addLocations(Api& api);
+void addPromotions(Api& api);
 void addTutorials(Api& api);
 void addMiniGames(Api& api);
 void addBlackjack(Api& api);
@@ -28,6 +29,7 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addPlayer,         //
     addUserMessages,   //
     addLocations,      //
+    addPromotions,     //
     addTutorials,      //
     addMiniGames,      //
     addBlackjack,      //
