@@ -14,6 +14,7 @@
 #include "config/level.h"
 #include "config/static_config.h"
 #include "devtools/local/local_factory.h"
+#include "devtools/panel/init_test_unit.h"
 #include "framework/records/from_json.h"
 #include "lobby/start/setup.h"
 #include "match/doubling/double_controller.h"
@@ -72,6 +73,10 @@ void gotSubscriptions(const BGLoaderEvent& result) {
       Globals->isPremium = true;
     }
   }
+}
+
+void removeLobbyLocks() {
+  if (const Ref<StateLobby> lobby = StateLobby::current()) lobby->removeLocks();
 }
 
 void showWarning() {
@@ -136,6 +141,7 @@ void Main::registerComponents() {
       {&*StaticConfig},
       {StateMachine::create(Layers::get(Layers::STATES))},
       {Factory::getInstance(), "Factory"},
+      {make<InitTestUnit>(Callback<>(this, [] { removeLobbyLocks(); }))},
       {make<DoubleController>()},
       {make<CouponController>()},
       {make<LocationUpdates>()},

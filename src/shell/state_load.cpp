@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/debug/test_unit.h"
+#include "app/display/layers.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/edition/version.h"
@@ -15,6 +16,7 @@
 #include "app/sounds/sound_manager.h"
 #include "config/level.h"
 #include "config/static_config.h"
+#include "devtools/panel/init_test_unit.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 #include "match/setup.h"
@@ -165,6 +167,7 @@ void StateLoad::configLoaded(const BGLoaderEvent& result) {
 /// Each step can rely on those before it.
 void StateLoad::startSession(const Value& document) {
   startRoomFramework(document);
+  Inject<InitTestUnit>()->init(Layers::get(Layers::TEST), stage(), StaticConfig->my_user_id);
   PopupsModel::getInstance()->inits();
   const AppConfig& config = *StaticConfig->config;
   MyWallet::init(StaticConfig->my_user);

@@ -13,6 +13,7 @@ class Panel : public TestPanel {
   Panel() { setArea(Rect{0, 0, 720, 600}); }
   void addTest(const Ref<TestInfo>& info) override { tests.push_back(info); }
   void addButton(const Ref<Button>& btn) override { add(btn); }
+  void render() override {}
   std::vector<Ref<TestInfo>> tests;
 };
 

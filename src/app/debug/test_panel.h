@@ -11,6 +11,8 @@ class TestPanel : public Container {
  public:
   virtual void addTest(const Ref<TestInfo>& info) = 0;
   virtual void addButton(const Ref<Button>& btn) = 0;
+  /// Lays out its entries anew, with the current states of the switches.
+  virtual void render() = 0;
 };
 
 /// Shows the version of the game, and how many frames there are in a second.

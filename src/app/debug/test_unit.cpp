@@ -29,7 +29,10 @@ class TestLayer final : public Object {
   const Ref<VersionPanel> versionPanel;
 
  private:
-  void openOrClose() { panel->setVisible(!panel->visible()); }
+  void openOrClose() {
+    panel->setVisible(!panel->visible());
+    panel->render();
+  }
 
   void layOut() {
     const Ref<DisplayPort>& port = DisplayPort::instance();
@@ -82,7 +85,7 @@ void TestUnit::addTest(const Text& testName, bool isActive, const Callback<>& tu
 
 void TestUnit::addButton(const Text& label, const Callback<>& onClick) {
   if (!shared->layer) return;
-  const auto button = make<Button>(Art::create("blue_button_wide"), label);
+  const auto button = make<Button>(Art::create("test_button"), label);
   button->setLabel(label);
   button->listen(PointerEvent::CLICK, {button, [onClick] { onClick(); }});
   shared->layer->panel->addButton(button);
