@@ -33,7 +33,8 @@ class DeveloperPanel : public MatchFlowTest {
   }
 
   static void waitForNewLobby(TestApp& app, const Ref<StateBase>& old) {
-    app.until([&] { return Screens::currentStateIs(Screens::LOBBY) && Screens::getState() != old; });
+    app.until(
+        [&] { return Screens::currentStateIs(Screens::LOBBY) && Screens::getState() != old; });
   }
 };
 
@@ -96,7 +97,7 @@ TEST_F(DeveloperPanel, CopiesALogDumpWithoutSecrets) {
     for (const Text& secret :
          {Globals->guid(), social()->getAccessToken(), Globals->HASH_KEY, Globals->STATIC_KEY,
           Globals->USER_DATA_KEY, Globals->APPSFLYER_DEVELOPER_KEY,
- StaticConfig->config->extra_args.md5}) {
+          StaticConfig->config->extra_args.md5}) {
       EXPECT_THAT(dump, Not(HasSubstr(secret)));
     }
   });
@@ -107,7 +108,8 @@ TEST_F(DeveloperPanel, DimsWhatIsClickedWithControlHeld) {
   const auto alphaAfterClick = [&](auto pressKey) {
     ann.run([&] { (Input::current().*pressKey)({.code = KeyEvent::CONTROL}); });
     ann.tap("testUnit.openBtn");
-    return ann.run([] { return World::current().stage().objectAt(Input::current().place())->alpha(); });
+    return ann.run(
+        [] { return World::current().stage().objectAt(Input::current().place())->alpha(); });
   };
   EXPECT_EQ(alphaAfterClick(&Input::keyUp), 1);
   EXPECT_EQ(alphaAfterClick(&Input::keyDown), 0.5);

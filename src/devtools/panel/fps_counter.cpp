@@ -1,8 +1,8 @@
 #include "devtools/panel/fps_counter.h"
 
 #include "devtools/panel/tool_text.h"
-#include "runtime/world/world.h"
 #include "runtime/display/display_event.h"
+#include "runtime/world/world.h"
 
 namespace bg {
 

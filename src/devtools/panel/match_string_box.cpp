@@ -1,9 +1,9 @@
 #include "devtools/panel/match_string_box.h"
 
 #include "app/helpers/static_gui.h"
+#include "runtime/display/display_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/display/display_event.h"
 
 namespace bg {
 

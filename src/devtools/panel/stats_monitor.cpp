@@ -3,10 +3,10 @@
 #include "devtools/panel/tool_text.h"
 #include "messenger/health/memory_wrapper.h"
 #include "runtime/device/device.h"
+#include "runtime/display/display_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
-#include "runtime/display/display_event.h"
 
 namespace bg {
 

@@ -4,7 +4,8 @@
 
 namespace bg {
 
-/// Shows the frame rate and the memory of the process, once a second, in the top right corner. A tap removes it.
+/// Shows the frame rate and the memory of the process, once a second, in the top right corner. A
+/// tap removes it.
 class StatsMonitor final : public Container {
  public:
   StatsMonitor();
