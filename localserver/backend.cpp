@@ -13,18 +13,25 @@ Backend::Backend(const BackendOptions& options)
       api(make<Api>(accounts, http)),
       messenger(make<Messenger>(api)),
       books(make<AccountBooks>(*api)),
-      rooms(make<RoomServer>(game, books)) {
+      rooms(make<RoomServer>(game, books)),
+      hub(make<TournamentHub>(accounts, *http, rooms)) {
   game->addTo(*http);
+  books->onTournamentMatch = {hub, &TournamentHub::matchEnded};
   addFaces(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
   addLobbyPopups(*api, options.greeting);
   http->addOrder("faults", {this, &Backend::orderFaults});
 }
 
-/// An order with "api" is for the API, any other for the game server; an empty one ends all faults.
+/// An order with "api" or "hub" is for that service, any other for the game server; an empty one
+/// ends all faults.
 void Backend::orderFaults(const Dict& order) {
   if (order.has("api")) return api->faults().order(fromJson<ApiFault>(order));
-  if (order.empty()) api->faults().clear();
+  if (order.has("hub")) return hub->orderFault(fromJson<HubFault>(order));
+  if (order.empty()) {
+    api->faults().clear();
+    hub->orderFault({});
+  }
   game->orderFaults(order);
 }
 

@@ -4,6 +4,7 @@
 #include "localserver/api/lobby_popups.h"
 #include "localserver/game/account_books.h"
 #include "localserver/game/room_server.h"
+#include "localserver/hub/tournament_hub.h"
 #include "localserver/local_server.h"
 #include "localserver/messenger/messenger.h"
 #include "runtime/storage/art_folder.h"
@@ -34,6 +35,7 @@ class Backend final : public Object {
   const Ref<Messenger> messenger;
   const Ref<AccountBooks> books;
   const Ref<RoomServer> rooms;
+  const Ref<TournamentHub> hub;
 
  private:
   void orderFaults(const Dict& order);

@@ -152,6 +152,12 @@ void Room::closeTables(const std::function<bool(const Table&)>& isStale) {
   }
 }
 
+bool Room::isSeatedFor(std::int32_t userId, const Text& matchString) const {
+  return std::ranges::any_of(tables_, [&](const Table& table) {
+    return table.isSeated(userId) && table.matchString() == matchString;
+  });
+}
+
 void Room::closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId) {
   closeTables([=](const Table& table) {
     return table.seats == std::vector{userId} && table.opened.table_id != exceptTableId;

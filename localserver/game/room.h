@@ -20,6 +20,7 @@ class Room final : public ChannelGroup {
   /// What admits a user to a table's game. Only a user who is seated learns it, and it outlasts the
   /// table, which may close while the user is on the way.
   Text passwordOf(std::int32_t tableId, std::int32_t userId) const;
+  bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Closes the tables where the user waits alone, except one.
   void closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId);
 

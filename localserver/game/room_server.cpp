@@ -35,6 +35,16 @@ Ref<ChannelGroup> RoomServer::game(std::int32_t roomId, std::int32_t userId,
   return game;
 }
 
+bool RoomServer::isSeatedFor(std::int32_t userId, const Text& matchString) const {
+  return std::ranges::any_of(
+      rooms_, [&](const auto& room) { return room.second->isSeatedFor(userId, matchString); });
+}
+
+bool RoomServer::isPlaying(std::int32_t userId) const {
+  return std::ranges::any_of(games_,
+                             [&](const auto& game) { return game.second->isPlayedBy(userId); });
+}
+
 void RoomServer::opened(const Ref<GameSession>& session) {
   if (books_->admits(session->hello)) return;
   reportViolation("A client claims to be user " + std::to_string(session->hello.userId));

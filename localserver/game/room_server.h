@@ -20,6 +20,11 @@ class RoomServer final : public GroupDirectory {
                          const Do_connect_to_game& request) override;
   Stake tokensOf(std::int32_t userId) override { return books_->tokensOf(userId); }
 
+  /// Whether the user sits at a table that was opened for the match string.
+  bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
+  /// Whether the user plays in a match that is in progress.
+  bool isPlaying(std::int32_t userId) const;
+
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;
 

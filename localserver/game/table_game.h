@@ -12,6 +12,8 @@ class TableGame final : public ChannelGroup {
   /// A game with one seat is played against the bot.
   TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
 
+  bool isPlayedBy(std::int32_t userId) const { return isInProgress() && match_->plays(userId); }
+
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;
 
@@ -36,7 +38,7 @@ class TableGame final : public ChannelGroup {
 
   void leaves(const Ref<Participant>& participant) override;
   bool isInProgress() const { return match_ && !match_->isOver(); }
-  bool isPlaying() const { return isInProgress() && match_->plays(participant_->userId); }
+  bool isPlaying() const { return isPlayedBy(participant_->userId); }
   void allowOffer(const Do_agree_on& request) const;
   void loseMatch(std::int32_t userId);
   void agree(const Do_agree_on& request);

@@ -54,6 +54,7 @@
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
 #include "store/setup.h"
+#include "tournaments/setup.h"
 
 namespace bg {
 
@@ -141,6 +142,9 @@ void Main::registerComponents() {
       {&*StaticConfig},
       {StateMachine::create(Layers::get(Layers::STATES))},
       {Factory::getInstance(), "Factory"},
+  });
+  TournamentsSetup::start();
+  World::current().components().start({
       {make<InitTestUnit>(Callback<>(this, [] { removeLobbyLocks(); }))},
       {make<DoubleController>()},
       {make<CouponController>()},

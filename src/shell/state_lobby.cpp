@@ -35,6 +35,7 @@
 #include "room/room_logic.h"
 #include "store/sales/sale.h"
 #include "store/sales/special_sale_afk_popup.h"
+#include "tournaments/tooltips/tutorial_tournament_tooltip.h"
 
 #include <utility>
 
@@ -101,6 +102,7 @@ void StateLobby::init() {
   addFeatures();
   PopupController::getInstance()->loadQueue();
   PopupController::getInstance()->playQueue();
+  TutorialTournamentTooltip::tryShow(view_->buttons().tournament);
 }
 
 void StateLobby::createView() {

@@ -20,6 +20,7 @@ void addCoinsStore(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
 void addItems(Api& api);
+void addTournaments(Api& api);
 void addGraph(Api& api);
 void addEmptyOffers(Api& api);
 
@@ -38,6 +39,7 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addMatches,        //
     addBots,           //
     addItems,          //
+    addTournaments,    //
     addGraph,          //
     addEmptyOffers,    //
 };

@@ -1,0 +1,266 @@
+#include "tournaments/flow/tournaments_controller.h"
+
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/helpers/utils.h"
+#include "app/screens/screens.h"
+#include "framework/logs/logger.h"
+#include "lobby/start/play_board.h"
+#include "lobby/start/setup.h"
+#include "match/controller/bg_game.h"
+#include "model/match/game_event.h"
+#include "model/player/my_wallet.h"
+#include "room/disconnect.h"
+#include "room/room_logic.h"
+#include "tournaments/data/tournament_messages.h"
+#include "tournaments/flow/tournament_event.h"
+#include "tournaments/hub/signalr_service.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+using Self = TournamentsController;
+
+constexpr double OPPONENT = -1;
+
+const PerWorld<Logger> log{"TournamentsController", 100};
+
+double me() {
+  return Globals->userId;
+}
+
+bool isLeave(const AbstractSignalrRequest& request) {
+  return request.method == LeaveTournamentRequest::METHOD;
+}
+
+}  // namespace
+
+void TournamentsController::postConstruct() {
+  dispatcher_->listen(TournamentEvent::JOIN, {this, &Self::join});
+  dispatcher_->listen(TournamentEvent::LEAVE, {this, &Self::leave});
+}
+
+Ref<StoreItemVO> TournamentsController::findBestPurchaseOffer() const {
+  if (!currentLocation || !currentLocation->offers) return nullptr;
+  const std::int32_t gap = currentLocation->entryFee - MyWallet::instance()->currentBalance();
+  std::map<std::int32_t, std::vector<Ref<StoreItemVO>>> byAmount;
+  for (const Ref<StoreItemVO>& offer : currentLocation->offers) {
+    byAmount[offer->amount].push_back(offer);
+  }
+  if (byAmount.empty()) {
+    log->warn("location ", currentLocation->id, " has no offers");
+    return nullptr;
+  }
+  const auto covering = byAmount.lower_bound(gap);
+  const auto& best = (covering == byAmount.end() ? std::prev(covering) : covering)->second;
+  return best[static_cast<std::size_t>(Utils::random(0, static_cast<std::int32_t>(best.size())))];
+}
+
+// Joining and leaving.
+
+void TournamentsController::join() {
+  App::hideModal();
+  clear();
+  try {
+    held_.location = make<TournamentLocationModel>(currentLocation);
+  } catch (const Error& error) {
+    log->error(error.message());
+    return leave();
+  }
+  Screens::setState(Screens::TOURNAMENT_TREE);
+  held_.round = 1;
+
+  bindings_.onDispatcher(TournamentUpdateMessage::ID, {this, &Self::gotUpdate});
+  bindings_.onDispatcher(TournamentNotificationMessage::ID, {this, &Self::gotNotification});
+  bindings_.onDispatcher(GameEvent::GOT_NEW_MATCH, {this, &Self::gotNewMatch});
+  bindings_.onDispatcher(GameEvent::GAME_OVER, {this, &Self::gotGameOver});
+  bindings_.onDispatcher(SignalREvents::RECONNECTED, {this, &Self::reconnected});
+  bindings_.onDispatcher(SignalREvents::LOST,
+                         {this, [] { TournamentEvent::raise(TournamentEvent::UNBLOCK_UI); }});
+  bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &Self::searchFailed});
+  bindings_.onApp(AppEvent::CHANGE_STATE, {this, &Self::screenChanged});
+  hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
+}
+
+void TournamentsController::leave() {
+  clear();
+  hub_->stop();
+  Screens::setState(Screens::TOURNAMENT_LOBBY);
+}
+
+/// Of the requests that the hub has not acknowledged only leaves stay: any other could go out at a
+/// later restore, and pull the player back in.
+void TournamentsController::clear() {
+  bindings_.dispose();
+  endSearch();
+  hub_->forget([](const AbstractSignalrRequest& request) { return !isLeave(request); });
+  if (tournamentID() != 0) hub_->send(LeaveTournamentRequest(tournamentID()));
+  held_ = {};
+}
+
+/// A session reset or an error's way back to the lobby ends the tournament as well.
+void TournamentsController::screenChanged() {
+  if (Screens::currentStateIs(Screens::TOURNAMENT_TREE)) return;
+  if (Screens::currentStateIs(Screens::GAME)) {
+    held_.isSearching = false;
+    return;
+  }
+  clear();
+  hub_->stop();
+}
+
+void TournamentsController::reconnected() {
+  if (tournamentID() == 0) return join();
+  hub_->send(GetTournamentRequest(tournamentID()));
+}
+
+// The hub's calls.
+
+void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
+  const std::int32_t id = update.tournamentData->tournamentID;
+  if (tournamentID() == 0) {
+    // The hub still has the player in a tournament whose leave it never got.
+    hub_->forget([leave = LeaveTournamentRequest(id)](const AbstractSignalrRequest& request) {
+      return isLeave(request) && Value(request.args) == Value(leave.args);
+    });
+  } else if (id != tournamentID()) {
+    throw Error("TournamentsController: tournament id invalid expected " +
+                std::to_string(tournamentID()) + " get " + std::to_string(id));
+  }
+  held_.data = update.tournamentData;
+  TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
+
+  if (!held_.match && statusIs(TournamentStatusEnum::STARTED)) {
+    const std::optional<TournamentMatch> next = findNextMatch();
+    if (!next) return;
+    if (!next->hasWinner()) TournamentEvent::raise(TournamentEvent::BLOCK_UI);
+    startMatch(*next);
+  } else if (Screens::currentStateIs(Screens::TOURNAMENT_TREE)) {
+    scanFinishedMatches();
+  }
+}
+
+void TournamentsController::gotNotification(const TournamentNotificationMessage& notification) {
+  held_.notifications[notification.message.matchString] = notification.message;
+  TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
+}
+
+bool TournamentsController::statusIs(const char* status) const {
+  return held_.data && held_.data->tournamentStatus == status;
+}
+
+// The start of a match.
+
+std::optional<TournamentMatch> TournamentsController::findNextMatch() const {
+  const TournamentRound* round = held_.data->getRoundByIndex(held_.round);
+  if (round == nullptr) return std::nullopt;
+  for (const TournamentMatch& match : round->matches) {
+    if (!match.isFull() || !match.has(me()) || match.matchString.empty()) continue;
+    if (held_.data->getPlayerByID(match.players[1]) != nullptr) return match;
+    log->error("player ", match.players[1], " is missing from the tournament");
+  }
+  return std::nullopt;
+}
+
+/// A match that the hub has decided already, by a walkover, is not played.
+void TournamentsController::startMatch(const TournamentMatch& match) {
+  if (match.hasWinner()) return takeHubResult(match);
+  TournamentEvent::raise(TournamentEvent::BLOCK_UI);
+  TournamentEvent::raise(TournamentEvent::START_MATCH);
+  if (hub_->isDisconnected()) TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
+  hold(match);
+  held_.isSearching = true;
+
+  const Ref<TournamentLocation> location = held_.location->level;
+  Level::locations->currentLevel = location;
+  PlayBoard::getInstance()->play(location, nullptr,
+                                 {.matchString = match.matchString,
+                                  .isBot = held_.data->getPlayerByID(match.players[1])->isBot,
+                                  .isTournament = true,
+                                  .room = location->room});
+}
+
+void TournamentsController::hold(const TournamentMatch& match) {
+  held_.match = match;
+  held_.isMatchDataSent = false;
+  held_.isWinner.reset();
+  ++held_.round;
+}
+
+void TournamentsController::searchFailed() {
+  held_.isSearching = false;
+  TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
+}
+
+/// The search for a tournament opponent has no time-out of its own.
+void TournamentsController::endSearch() {
+  if (!std::exchange(held_.isSearching, false)) return;
+  MatchStartSetup::reset();
+  if (RoomLogic::SINGLETON()) Disconnect->disconnect({});
+}
+
+// During a match.
+
+void TournamentsController::gotNewMatch() {
+  if (!held_.match || std::exchange(held_.isMatchDataSent, true)) return;
+  const Ref<BGGame> game = BGGame::INSTANCE();
+  game->doStore("match_string", held_.match->matchString);
+  game->doStore("tournament_id", tournamentID());
+  game->doStore("is_tournament", true);
+  hub_->send(MatchStartedRequest(tournamentID(), held_.match->matchString));
+}
+
+void TournamentsController::setUserTurn(double userId, std::int32_t pieces) {
+  if (!held_.match) return;
+  hub_->send(TournamentMatchEventRequest(tournamentID(), held_.match->matchString,
+                                         userId == OPPONENT ? held_.match->players[1] : userId,
+                                         TournamentNotification::USER_TURN, pieces));
+}
+
+void TournamentsController::gotGameOver(const GameEvent& event) {
+  if (held_.match) held_.isWinner = event.data.as<bool>();
+}
+
+// The end of a match.
+
+void TournamentsController::matchFinished() {
+  if (!held_.match) return log->warn("matchFinished without a match");
+  if (!held_.isWinner) return scanFinishedMatches();
+  held_.finishedMatches.insert(held_.match->matchString);
+  held_.match.reset();
+
+  if (!*held_.isWinner) return TournamentEvent::raise(TournamentEvent::PLAYER_LOSE);
+  if (const std::optional<TournamentMatch> next = findNextMatch()) return startMatch(*next);
+  if (statusIs(TournamentStatusEnum::FINISHED) || held_.round > held_.location->roundsNum()) {
+    TournamentEvent::raise(TournamentEvent::PLAYER_WIN);
+    clear();
+  }
+}
+
+/// Takes the results that the hub has and this client has not.
+void TournamentsController::scanFinishedMatches() {
+  const Ref<TournamentData> data = held_.data;
+  for (const TournamentRound& round : data->rounds) {
+    for (const TournamentMatch& match : round.matches) {
+      if (!tournamentIsRunning()) return;
+      const bool isNew = match.hasWinner() && !held_.finishedMatches.contains(match.matchString);
+      if (isNew && match.has(me())) takeHubResult(match);
+    }
+  }
+}
+
+void TournamentsController::takeHubResult(const TournamentMatch& match) {
+  if (!held_.match) {
+    log->info("match ", match.matchString, " was decided before it was started");
+    hold(match);
+  }
+  endSearch();
+  TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
+  dispatcher_->dispatch(GameEvent(GameEvent::GAME_OVER, match.winnerID == me()));
+  matchFinished();
+}
+
+}  // namespace bg

@@ -1,0 +1,180 @@
+#include "tournaments/hub/signalr_service.h"
+
+#include "app/app.h"
+#include "config/static_config.h"
+#include "framework/logs/logger.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/formats/json.h"
+#include "tournaments/data/tournament_messages.h"
+#include "tournaments/hub/long_polling_connection.h"
+#include "tournaments/hub/web_socket_connection.h"
+
+namespace bg {
+
+namespace {
+
+constexpr const char* CLIENT_PROTOCOL = "1.5";
+constexpr const char* CONNECTION_DATA = R"([{"name":"tournamenthub"}])";
+
+const PerWorld<Logger> log{"SignalRService", 100};
+
+/// Null unless the hub answered with an object.
+Dict negotiateReplyOf(const HttpAnswer& answer) {
+  if (!answer.failure.isNull() || answer.status >= 400) return nullptr;
+  try {
+    return parseJson(answer.text()).as<Dict>();
+  } catch (const Error&) {
+    return nullptr;
+  }
+}
+
+Text withoutToken(const Dict& negotiateReply) {
+  Dict masked = negotiateReply.copy();
+  masked.set("ConnectionToken", "***");
+  return jsonText(masked);
+}
+
+}  // namespace
+
+void SignalRService::postConstruct() {
+  App::addEventListener(AppEvent::APP_CONFIG_CREATED, {this, &SignalRService::configCreated});
+}
+
+void SignalRService::configCreated() {
+  url_ = StaticConfig->config->signalrURL();
+  const Text policy = url_.substr(0, url_.find('/', url_.find("//") + 2)) + "/crossdomain.xml";
+  log->info("SignalRService: loading policy ", policy);
+  HttpRequest{policy}.send();
+}
+
+// Connecting.
+
+void SignalRService::connect(const Text& carrier) {
+  if (state_ != State::Disconnected) {
+    if (!carrier.empty()) dispatcher_->dispatch(Event(carrier));
+    return;
+  }
+  carrier_ = carrier;
+  cancelNegotiation();
+  const Dict query{{"clientProtocol", CLIENT_PROTOCOL},
+                   {"connectionData", CONNECTION_DATA},
+                   {"_", World::current().clock().date().milliseconds}};
+  negotiation_ = HttpRequest{.url = url_ + "negotiate", .query = query}.send(
+      {this, &SignalRService::negotiated});
+}
+
+void SignalRService::cancelNegotiation() {
+  if (negotiation_ && negotiation_->running()) negotiation_->cancel();
+}
+
+void SignalRService::negotiated(const HttpAnswer& answer) {
+  const Dict reply = negotiateReplyOf(answer);
+  if (!reply) {
+    log->warn("NEGOTIOATION FAILED");
+    return dispatcher_->dispatch(Event(SignalREvents::LOST));
+  }
+  log->info("SETTINGS: ", withoutToken(reply));
+  settings_ = make<SignalRSettings>(reply);
+  settings_->url = url_;
+  settings_->connectionData = CONNECTION_DATA;
+  setState(State::Connecting);
+  setUp(make<LongPollingConnection>(settings_));
+}
+
+void SignalRService::setUp(const Ref<ISignalRConnection>& transport) {
+  transport_ = transport;
+  transport->onConnectionStarted = {this, &SignalRService::onStarted};
+  transport->onMessageReceived = {this, &SignalRService::onMessage};
+  transport->onConnectioRetry = {this, [] { log->info("ON RECONNECTING"); }};
+  transport->onConnectioRestored = {this, &SignalRService::onRestored};
+  transport->onConnectioLost = {this, &SignalRService::onLost};
+  if (const auto socket = transport.as<WebSocketConnection>()) {
+    socket->onSlowConnection = {this, [] { log->info("ON SLOW CONNECTION"); }};
+  }
+  transport->connect();
+  transportStartTime_ = World::current().clock().now();
+}
+
+void SignalRService::setState(State state) {
+  state_ = state;
+  Stage& stage = World::current().stage();
+  if (state == State::Disconnected) {
+    stage.unlisten(DisplayEvent::FRAME, {this, &SignalRService::onFrame});
+  } else {
+    stage.listen(DisplayEvent::FRAME, {this, &SignalRService::onFrame});
+  }
+}
+
+/// Drives a started transport, and is the watchdog of one that is starting.
+void SignalRService::onFrame() {
+  if (state_ == State::Connected) return Ref(transport_)->update();
+  const auto waited = static_cast<double>(World::current().clock().now() - transportStartTime_);
+  if (state_ != State::Connecting || waited < settings_->trasportConnectTimeout) return;
+  if (transport_.is<WebSocketConnection>()) return setUp(make<LongPollingConnection>(settings_));
+  stop();
+  dispatcher_->dispatch(Event(SignalREvents::LOST));
+}
+
+void SignalRService::onStarted() {
+  setState(State::Connected);
+  if (!carrier_.empty()) dispatcher_->dispatch(Event(carrier_));
+}
+
+void SignalRService::stop() {
+  cancelNegotiation();
+  setState(State::Disconnected);
+  if (transport_) transport_->stop();
+}
+
+void SignalRService::onLost() {
+  log->warn("ON DISCONNECTED");
+  if (state_ == State::Disconnected) return;
+  setState(State::Disconnected);
+  dispatcher_->dispatch(Event(SignalREvents::LOST));
+}
+
+// Invocations.
+
+void SignalRService::send(AbstractSignalrRequest request) {
+  request.counter = nextCounter_++;
+  pending_.emplace(request.counter, request);
+  if (transport_) transport_->send(request);
+}
+
+void SignalRService::forget(const std::function<bool(const AbstractSignalrRequest&)>& isObsolete) {
+  std::erase_if(pending_, [&](const auto& entry) { return isObsolete(entry.second); });
+}
+
+void SignalRService::onRestored() {
+  log->info("ON RECONNECTED");
+  for (const auto& [counter, request] : pending_) transport_->send(request);
+  dispatcher_->dispatch(Event(SignalREvents::RECONNECTED));
+}
+
+// Hub calls.
+
+void SignalRService::onMessage(const AbstractSignalrMessage& message) {
+  if (message.isConfirm) {
+    log->info("onMessage: confirmed ", message.counter);
+    pending_.erase(message.counter);
+  } else if (message.isPing) {
+    log->info("onMessage: got ping");
+  }
+  for (const HubCall& call : message.calls) dispatchResponse(call);
+}
+
+void SignalRService::dispatchResponse(const HubCall& call) {
+  const Text key = call.key();
+  log->info("dispatchResponse: ", key);
+  if (key == TournamentUpdateMessage::ID) {
+    dispatcher_->dispatch(TournamentUpdateMessage(call.messageArguments));
+  } else if (key == TournamentNotificationMessage::ID) {
+    dispatcher_->dispatch(TournamentNotificationMessage(call.messageArguments));
+  } else {
+    throw Error("Unknown server message: " + key);
+  }
+  log->info("onMessage: ", key, ": ", call.messageArguments);
+}
+
+}  // namespace bg

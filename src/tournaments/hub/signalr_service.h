@@ -1,0 +1,65 @@
+#pragma once
+
+#include "runtime/inject/inject.h"
+#include "runtime/network/http.h"
+#include "tournaments/hub/signalr_connection.h"
+
+#include <functional>
+#include <map>
+
+namespace bg {
+
+/// Raised on the shared dispatcher, without data.
+namespace SignalREvents {
+inline constexpr const char* RECONNECTED = "SRReconnected";
+/// The hub could not be reached, or the connection was given up. `stop()` does not raise it.
+inline constexpr const char* LOST = "SRLost";
+}  // namespace SignalREvents
+
+/// The client of the tournament hub. It numbers the invocations and keeps each until the hub
+/// acknowledges it, and raises every hub call as a typed event on the shared dispatcher.
+class SignalRService final : public Object, public Injected {
+ public:
+  void postConstruct() override;
+
+  /// Raises the carrier, an event type, once connected; at once when a transport is running.
+  void connect(const Text& carrier = {});
+  /// A request that is not acknowledged goes out again whenever a dropped connection is restored.
+  void send(AbstractSignalrRequest request);
+  /// Takes these requests out of the pending ones.
+  void forget(const std::function<bool(const AbstractSignalrRequest&)>& isObsolete);
+  /// Also cancels a negotiation. Acknowledgements that are on their way are still taken.
+  void stop();
+
+  bool isDisconnected() const { return state_ == State::Disconnected; }
+
+ private:
+  enum class State { Disconnected, Connecting, Connected };
+
+  void configCreated();
+  void cancelNegotiation();
+  void negotiated(const HttpAnswer& answer);
+  void setUp(const Ref<ISignalRConnection>& transport);
+  void setState(State state);
+  void onFrame();
+
+  void onStarted();
+  void onMessage(const AbstractSignalrMessage& message);
+  void dispatchResponse(const HubCall& call);
+  void onRestored();
+  void onLost();
+
+  State state_ = State::Disconnected;
+  Text url_;
+  Text carrier_;
+  Ref<HttpCall> negotiation_;
+  Ref<SignalRSettings> settings_;
+  Ref<ISignalRConnection> transport_;
+  std::int64_t transportStartTime_ = 0;
+
+  std::int32_t nextCounter_ = 0;
+  std::map<std::int32_t, AbstractSignalrRequest> pending_;
+  Inject<EventDispatcher> dispatcher_;
+};
+
+}  // namespace bg

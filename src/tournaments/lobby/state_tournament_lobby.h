@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app/screens/state_base.h"
+#include "runtime/inject/inject.h"
+
+namespace bg {
+
+class LevelIconEvent;
+class LobbyView;
+class SignalRService;
+class TournamentsController;
+
+/// The screen on which the player picks a tournament. A tap on one checks the balance and connects
+/// to the hub; TournamentsController then joins, and changes the screen.
+class StateTournamentLobby final : public StateBase {
+ public:
+  StateTournamentLobby();
+  ~StateTournamentLobby() override;
+
+  void init() override;
+  void setSize(std::int32_t width, std::int32_t height) override;
+  void dispose() override;
+
+ private:
+  enum class Awaited { Nothing, Balance, Hub };
+
+  void createView();
+  void addIcons();
+  void wireButtons();
+  void subscribe();
+  void carouselMoved();
+  void showBalance();
+
+  void chooseLocation(const LevelIconEvent& event);
+  void gotBalance();
+  void stopWaiting();
+  void setInputEnabled(bool enabled);
+
+  Ref<LobbyView> view_;
+  Awaited awaited_ = Awaited::Nothing;
+  Inject<SignalRService> hub_;
+  Inject<TournamentsController> tournaments_;
+};
+
+}  // namespace bg

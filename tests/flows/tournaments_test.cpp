@@ -1,0 +1,276 @@
+#include "app/screens/screens.h"
+#include "config/static_config.h"
+#include "match/controller/bg_game.h"
+#include "runtime/sound/sound.h"
+#include "tests/flows/match_flow_test.h"
+#include "tests/support/long_runs.h"
+#include "tournaments/flow/tournaments_controller.h"
+
+namespace bg {
+namespace {
+
+constexpr const char* CUP_OF_4 = "Harbour Cup";
+constexpr const char* CUP_OF_8 = "Royal Masters";
+constexpr std::int32_t FEE_OF_4 = 1000;
+constexpr std::int32_t PRIZE_OF_4 = 3600;
+constexpr std::int32_t FEE_OF_8 = 10000;
+
+constexpr const char* CLOSE = "tournament.closeButton";
+constexpr const char* COLLECT = "tournamentWonPopup.collect_btn";
+constexpr const char* PLAY_AGAIN = "TournamentLostPopup.playAgainBtn";
+constexpr const char* LEAVE = "TournamentLeavePopup.leaveBtn";
+constexpr std::int64_t LONG_WAIT = 200'000;
+
+Ref<TournamentsController> controller() {
+  return Inject<TournamentsController>();
+}
+
+std::size_t soundsPlaying() {
+  return World::current().sound().playing().size();
+}
+
+class TournamentsTest : public MatchFlowTest {
+ protected:
+  using MatchFlowTest::MatchFlowTest;
+
+  TestApp& playerInTournamentLobby(std::int32_t coins = 20000) {
+    TestApp& app = startApp({.launch = {.edition = "web"}});
+    reach(app, Screens::LOBBY);
+    app.command("server account?level=9&wins=3&coins=" + std::to_string(coins));
+    app.command("server tournaments?botMatch=10");
+    app.command("server expire");
+    app.until([] { return StaticConfig->my_user->xp_level() == 9; });
+    reach(app, Screens::LOBBY);
+    app.command("page onTournamentEnter");
+    reach(app, Screens::TOURNAMENT_LOBBY);
+    return app;
+  }
+  static void reach(TestApp& app, const char* screen) {
+    app.until([screen] { return Screens::currentStateIs(screen); }, LONG_WAIT);
+  }
+  static void join(TestApp& app, const char* cup) {
+    app.tap(cup);
+    app.until([] { return controller()->tournamentIsRunning(); });
+  }
+  static void reachMatch(TestApp& app) {
+    app.until([] { return BGGame::INSTANCE()->isGameInProgress; }, LONG_WAIT);
+    app.command("wait 3000");
+  }
+  /// As when the bot's match time has run out.
+  static void beatBot(TestApp& app) {
+    reachMatch(app);
+    app.run([] { BGGame::INSTANCE()->doStore("botLose", "matchTimeout"); });
+    reach(app, Screens::TOURNAMENT_TREE);
+  }
+  static void resign(TestApp& app) {
+    app.tap("gameView.resignBtn");
+    app.tap(LEAVE);
+    reach(app, Screens::TOURNAMENT_TREE);
+  }
+  /// Taps a button that may take minutes to show, and leads back to the tournament lobby.
+  void leaveBy(TestApp& app, const char* button) {
+    ASSERT_TRUE(clock().windUntil([&] { return app.canTap(button); }, LONG_WAIT))
+        << app.command("tree");
+    app.command("wait 300");  // its popup has popped in
+    app.tap(button);
+    reach(app, Screens::TOURNAMENT_LOBBY);
+    app.command("wait 2000");
+  }
+  /// What fees, refunds and prizes have brought a player.
+  std::int32_t gainOf(TestApp& app) {
+    const std::int32_t id = userIdOf(app);
+    return onServer([id](local::Backend& server) {
+      return server.accounts->database()
+          .value("SELECT SUM(amount) FROM ledger WHERE account = ? AND reason LIKE 'tournament%'",
+                 {id})
+          .as<std::int32_t>();
+    });
+  }
+};
+
+TEST_F(TournamentsTest, WinsABracketOfFourAndCollectsThePrize) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.see("Awaiting players");
+  reachMatch(ann);
+  ann.command("turn");
+  ann.see("Match Timer");
+  beatBot(ann);
+  ann.see("You Won!");
+  beatBot(ann);
+  ann.see("3,600");
+  leaveBy(ann, COLLECT);
+  EXPECT_EQ(coinsOf(ann).wallet, 20000 - FEE_OF_4 + PRIZE_OF_4);
+}
+
+TEST_F(TournamentsTest, LosesABracketOfEightByLeavingAMatchAndJoinsAgain) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_8);
+  beatBot(ann);
+  reachMatch(ann);
+  resign(ann);
+  leaveBy(ann, PLAY_AGAIN);
+  EXPECT_EQ(gainOf(ann), -FEE_OF_8);
+
+  join(ann, CUP_OF_4);
+  EXPECT_EQ(gainOf(ann), -FEE_OF_8 - FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, LeavingBeforeTheStartEndsTheSearchSoundAndPaysTheFeeBack) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.command("wait 3000");
+  EXPECT_EQ(ann.run(soundsPlaying), 1u);
+  ann.tap(CLOSE);
+  leaveBy(ann, LEAVE);
+  EXPECT_EQ(ann.run(soundsPlaying), 0u);
+  ann.command("wait 60000");
+  EXPECT_TRUE(ann.canTap(CUP_OF_4));
+  EXPECT_EQ(gainOf(ann), 0);
+}
+
+TEST_F(TournamentsTest, TwoPlayersMeetAndPlayTheirMatchToItsEnd) {
+  TestApp& ann = playerInTournamentLobby();
+  TestApp& bob = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  join(bob, CUP_OF_4);
+  reachMatch(ann);
+  playToTheEnd({ann, bob});
+  reach(ann, Screens::TOURNAMENT_TREE);
+  reach(bob, Screens::TOURNAMENT_TREE);
+  const bool hasAnnLost = ann.sees(PLAY_AGAIN);
+  TestApp& winner = hasAnnLost ? bob : ann;
+  TestApp& loser = hasAnnLost ? ann : bob;
+
+  leaveBy(loser, PLAY_AGAIN);
+  beatBot(winner);
+  leaveBy(winner, COLLECT);
+  EXPECT_EQ(gainOf(winner), PRIZE_OF_4 - FEE_OF_4);
+  EXPECT_EQ(gainOf(loser), -FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
+  TestApp& absent = playerInTournamentLobby();
+  TestApp& bob = playerInTournamentLobby();
+  join(absent, CUP_OF_4);
+  join(bob, CUP_OF_4);
+  kill(absent);
+  bob.until([] { return controller()->isInTournamentMatch(); });
+  EXPECT_FALSE(bob.canTap(CLOSE));
+  beatBot(bob);
+  leaveBy(bob, COLLECT);
+  EXPECT_EQ(gainOf(bob), PRIZE_OF_4 - FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, CanLeaveASearchOnceTheHubIsLost) {
+  TestApp& absent = playerInTournamentLobby();
+  TestApp& bob = playerInTournamentLobby();
+  join(absent, CUP_OF_4);
+  join(bob, CUP_OF_4);
+  kill(absent);
+  bob.until([] { return controller()->isInTournamentMatch(); });
+  bob.command("server faults?hub=disconnect");
+  bob.tap(CLOSE);
+  leaveBy(bob, LEAVE);
+}
+
+TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.command("server faults?api=getOpponent&fail=silence");
+  ann.until([] { return controller()->isInTournamentMatch(); });
+  ann.command("wait 20000");
+  EXPECT_TRUE(ann.canTap(CLOSE));
+  leaveBy(ann, PLAY_AGAIN);
+}
+
+TEST_F(TournamentsTest, ALeaveThatNeverArrivedDoesNotEndTheTournamentJoinedAgain) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?wait=100");
+  join(ann, CUP_OF_4);
+  ann.command("server faults?hub=disconnect&times=1");
+  ann.tap(CLOSE);
+  leaveBy(ann, LEAVE);
+  join(ann, CUP_OF_4);
+  ann.command("server faults?hub=reconnect&times=1");
+  ann.command("wait 5000");
+  EXPECT_EQ(gainOf(ann), -FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, TheLobbyWorksAgainWhenTheWalletOrTheHubIsSilent) {
+  TestApp& ann = playerInTournamentLobby();
+  for (const char* fault : {"faults?api=getCoins&fail=silence", "faults?hub=silence"}) {
+    ann.command("server " + Text(fault));
+    ann.tap(CUP_OF_4);
+    ann.command("wait 14000");
+    EXPECT_FALSE(ann.canTap(CUP_OF_4)) << fault;
+    ann.command("wait 2000");
+    EXPECT_TRUE(ann.canTap(CUP_OF_4)) << fault;
+    ann.command("server faults");
+  }
+  EXPECT_EQ(gainOf(ann), 0);
+}
+
+TEST_F(TournamentsTest, AnUnknownNumberOfPlayersLeadsBackToTheLobby) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.run([] { StaticConfig->config->tournamentLocations().first()->usersLimit = 6; });
+  ann.tap(CUP_OF_4);
+  ann.command("wait 3000");
+  EXPECT_TRUE(ann.canTap(CUP_OF_4));
+  EXPECT_EQ(gainOf(ann), 0);
+}
+
+TEST_F(TournamentsTest, OffersTheSmallestPackageThatCoversTheFee) {
+  TestApp& ann = playerInTournamentLobby(FEE_OF_4 - 1);
+  const std::pair<std::int32_t, const char*> offerByFee[] = {
+      {5999, "$1.99"}, {6000, "$4.99"}, {99999, "$4.99"}};
+  for (const auto& each : offerByFee) {
+    ann.run([&] { StaticConfig->config->tournamentLocations().first()->entryFee = each.first; });
+    ann.tap(CUP_OF_4);
+    ann.see(each.second);
+    ann.tap("close_btn");
+  }
+  ann.run([] { StaticConfig->config->tournamentLocations().first()->offers.edit().clear(); });
+  ann.tap(CUP_OF_4);
+  ann.see("You are missing 99,000 coins");
+  ann.see("Get coins");
+}
+
+TEST_F(TournamentsTest, BuysTheOfferedPackageAndCanThenJoin) {
+  TestApp& ann = playerInTournamentLobby(FEE_OF_4 - 1);
+  ann.tap(CUP_OF_4);
+  ann.see("$1.99");
+  ann.command("wait 300");
+  ann.tap("buy_btn");
+  ann.tap("AWESOME!");
+  ann.see("$5,999");
+  ann.tap("close_btn");
+  join(ann, CUP_OF_4);
+}
+
+class FaultyHubTest : public testing::WithParamInterface<int>, public TournamentsTest {
+ protected:
+  FaultyHubTest() : TournamentsTest(static_cast<std::uint64_t>(GetParam())) {}
+};
+
+TEST_P(FaultyHubTest, NoResultIsLostOrCountedTwice) {
+  TestApp& ann = playerInTournamentLobby();
+  TestApp& bob = playerInTournamentLobby();
+  ann.command("server tournaments?wait=30");
+  ann.command("server faults?hub=random");
+  join(ann, CUP_OF_4);
+  join(bob, CUP_OF_4);
+  reachMatch(ann);
+  resign(bob);
+  reach(ann, Screens::TOURNAMENT_TREE);
+  leaveBy(bob, PLAY_AGAIN);
+  beatBot(ann);
+  leaveBy(ann, COLLECT);
+  EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
+  EXPECT_EQ(gainOf(bob), -FEE_OF_4);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, FaultyHubTest, testing::Range(1, runSize(4, 41)));
+
+}  // namespace
+}  // namespace bg
