@@ -22,12 +22,24 @@ void hideSeenTooltip(const Account& account, const Dict& config) {
   config["popups"]["tournamentTimerPopup"].as<Dict>().set("show", false);
 }
 
+/// The packages for a player who lacks an entry fee, under the billing service's id and the page's.
+void addOffers(Api& api) {
+  for (const Value& location : fromJson<List<Value>>(api.accounts().config()["tournaments"])) {
+    for (const Value& offer : fromJson<List<Value>>(location["offers"])) {
+      const Product product{offer["price"].as<double>(), offer["amount"].as<std::int32_t>()};
+      api.products().add(offer["mobile_store_id"].as<Text>(), product);
+      api.products().add("item_" + fromJson<Text>(offer["id"]), product);
+    }
+  }
+}
+
 }  // namespace
 
 void addTournaments(Api& api) {
   api.add("EnterTournamentLobby", [](const Call&) { return Value(); });
   api.add("TournamentTimerTooltip", timerTooltipShown, REPLY_NOT_READ);
   api.addToConfig(hideSeenTooltip);
+  addOffers(api);
 }
 
 }  // namespace bg::local

@@ -88,10 +88,10 @@ void TournamentOutOfCoinsPopup::buy() {
     return store->purchaseProduct(offer_->mobileStoreID, 1, Dict{{"id", STORE_ID}});
   }
   purchaseThroughPage(Dict{{"item_id", "item_" + offer_->stringID()},
-                                                         {"source", source},
-                                                         {"click_source", source},
-                                                         {"store_id", STORE_ID},
-                                                         {"product", offer_->category}});
+                           {"source", source},
+                           {"click_source", source},
+                           {"store_id", STORE_ID},
+                           {"product", offer_->category}});
 }
 
 void TournamentOutOfCoinsPopup::openStore() {
