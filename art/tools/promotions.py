@@ -121,7 +121,7 @@ if __name__ == "__main__":
               for i, store in enumerate(("Phone", "Tablet", "Android", "Others"))]
     poster("mobile", ANNOUNCEMENT, BLUE, [text("Play anywhere", 0, -228, 56), phone, *stores], (-225, 25), drawings)
 
-    poster("coupon", (780, 530), RED, [treasure(-150, -35, 2.1)], (-150, -55))
+    poster("coupon", (780, 530), RED, [treasure(-150, -48, 2.1)], (-150, -55))
     poster("vip", (910, 598), PURPLE,
            [text("Join the VIP club", 0, -205, 60), crown(-270, -62, 1.5),
             *benefits(["Welcome bonus", "Free monthly gift", "Personal VIP manager", "Early access to new content"],

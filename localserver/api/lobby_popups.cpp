@@ -19,18 +19,16 @@ void personalize(const Account& account, const Dict& config) {
   const auto shows = [&](const char* name) { return showsPopup(account, name); };
   const auto part = [](const Value& parent, const char* key) { return parent[key].as<Dict>(); };
   const Value& popups = config["popups"];
-  const Value& user = config["user_info"];
 
   for (const char* name : {"store", "collectGifts", "like", "email"}) {
     part(popups, "order").set(name, shows(name));
   }
   part(popups, "premium").set("popup", shows("premium"));
-  part(user, "vip").set("show", shows("vip"));
   if (!shows("announcements")) {
     part(popups, "announcments").set("announcments", List<Value>::make());
   }
   // With the welcome popup switched off, the app would start a new player's first match by itself.
-  if (!shows("welcome")) part(user, "params").set("is_new", false);
+  if (!shows("welcome")) part(config["user_info"], "params").set("is_new", false);
   if (!shows("tips")) {
     for (Dict tip : config["world_tutorials"].as<List<Dict>>()) tip.set("show", false);
   }

@@ -39,6 +39,7 @@
 #include "popups/notices/hacker_warning_popup.h"
 #include "popups/notices/login_popup.h"
 #include "popups/notices/update_version_popup.h"
+#include "popups/promotions/setup.h"
 #include "popups/setup.h"
 #include "room/disconnect.h"
 #include "room/room_logic.h"
@@ -80,6 +81,10 @@ void removeLobbyLocks() {
   if (const Ref<StateLobby> lobby = StateLobby::current()) lobby->removeLocks();
 }
 
+void playNewPlayerGame() {
+  if (const Ref<StateLobby> lobby = StateLobby::current()) lobby->playNewPlayerGame();
+}
+
 void showWarning() {
   AppPopups::instance()->oopsPopupManager()->showPopup(make<HackerWarningPopup>(),
                                                        {.background = true});
@@ -116,6 +121,7 @@ void Main::start() {
   Display::init();
   SoundManager::instance()->listenToClips();
   PopupsSetup::start();
+  PromotionsSetup::start({this, [] { playNewPlayerGame(); }});
   StoreSetup::start();
   MatchStartSetup::start();
   MatchSetup::start();

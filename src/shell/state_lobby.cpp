@@ -18,6 +18,7 @@
 #include "lobby/features/lobby_mini_games.h"
 #include "lobby/settings/settings_popup.h"
 #include "lobby/start/play_board.h"
+#include "lobby/tips/lobby_tips.h"
 #include "lobby/view/mobile_lobby_view.h"
 #include "lobby/view/web_lobby_view.h"
 #include "model/player/level_icon_event.h"
@@ -28,11 +29,11 @@
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/java_messages_handler.h"
-#include "popups/popup_controller.h"
 #include "popups/tutorial/tutorial.h"
 #include "popups/xp/unlock_level_popup.h"
 #include "room/events.h"
 #include "room/room_logic.h"
+#include "shell/lobby_promotions.h"
 #include "store/sales/sale.h"
 #include "store/sales/special_sale_afk_popup.h"
 #include "tournaments/tooltips/tutorial_tournament_tooltip.h"
@@ -85,6 +86,8 @@ void StateLobby::init() {
   if (!Globals->isGuest) ++counters->showLobbyCounterAuth;
 
   createView();
+  tips_ = ui.own(make<LobbyTips>(
+      view_, locations_, LobbyTips::Options{.isFirstShowing = counters->showLobbyCounter == 1}));
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->addGraphics(this);
   if (counters->showLobbyCounter == 1 && !Environment::isLocal()) {
     locations_->scrollTo(Level::getLastAvailable(balance(), MyXp::instance()->level()));
@@ -100,8 +103,7 @@ void StateLobby::init() {
   MyWallet::instance()->getCoins();
   takeCoupon();
   addFeatures();
-  PopupController::getInstance()->loadQueue();
-  PopupController::getInstance()->playQueue();
+  ui.own(make<LobbyPromotions>(this));  // after the others, because it plays the popup queue
   TutorialTournamentTooltip::tryShow(view_->buttons().tournament);
 }
 
@@ -194,6 +196,7 @@ void StateLobby::chooseLocation(std::int32_t levelId) {
 void StateLobby::play(const Ref<Level>& level, const Text& matchString) {
   Level::locations->currentLevel = level;
   isSearching_ = true;
+  tips_->cancel();
   PlayBoard::getInstance()->play(level, view_->msm(), {.matchString = matchString});
 }
 

@@ -8,6 +8,7 @@ namespace bg {
 class AppEvent;
 class Level;
 class LobbyLocations;
+class LobbyTips;
 class LobbyView;
 class XPMessageLevelUnlock;
 class XPMessageLevelUp;
@@ -80,6 +81,7 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
 
   Ref<LobbyView> view_;
   Ref<LobbyLocations> locations_;
+  Ref<LobbyTips> tips_;
   bool isSearching_ = false;  // a match is being started
   bool didUseArrow_ = false;
 };

@@ -116,8 +116,8 @@ TEST_F(ApiTest, ServesWhatTheConfigurationNames) {
     addresses.insert(config.substr(at, config.find('"', at) - at));
   }
   for (const std::string& address : addresses) {
-    // The tournament hub and the promotions' backgrounds do not exist yet.
-    if (address.ends_with("/signalr") || address.find("/popups/") != std::string::npos) continue;
+    // The tournament hub does not exist yet.
+    if (address.ends_with("/signalr")) continue;
     const HttpAnswer answer = await({address});
     EXPECT_EQ(answer.status, 200) << address;
     const bool isPicture = address.find(".png") != std::string::npos;

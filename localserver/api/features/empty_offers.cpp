@@ -11,7 +11,6 @@ namespace {
 
 constexpr std::pair<const char*, const char*> REPLIES[] = {
     {"getInvites", R"({"invitor": null})"},
-    {"getSubscriptions", "[]"},
 };
 
 }  // namespace

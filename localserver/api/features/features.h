@@ -12,6 +12,7 @@ void addPlayer(Api& api);
 void addUserMessages(Api& api);
 void addLocations(Api& api);
 void addPromotions(Api& api);
+void addCoupons(Api& api);
 void addTutorials(Api& api);
 void addMiniGames(Api& api);
 void addBlackjack(Api& api);
@@ -31,6 +32,7 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addUserMessages,   //
     addLocations,      //
     addPromotions,     //
+    addCoupons,        //
     addTutorials,      //
     addMiniGames,      //
     addBlackjack,      //

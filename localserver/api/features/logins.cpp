@@ -3,6 +3,7 @@
 #include "localserver/accounts/last_device.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/api/features/promotions.h"
 #include "localserver/messenger/messenger.h"
 #include "localserver/social/contacts.h"
 
@@ -45,7 +46,9 @@ Value mobileLogin(const Call& call) {
 
 /// Also opens the session of the web edition, whose page calls it.
 Value fbLogin(const Call& call) {
-  return signInSocially(call, "social:" + secretIn(call, "accessToken"));
+  const Value reply = signInSocially(call, "social:" + secretIn(call, "accessToken"));
+  addPageSettings(call.accounts.get(reply["user_id"].as<std::int32_t>()), reply.as<Dict>());
+  return reply;
 }
 
 Value mvLogin(const Call& call) {

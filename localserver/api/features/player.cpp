@@ -4,6 +4,7 @@
 #include "framework/texts.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/api/features/promotions.h"
 #include "localserver/to_json.h"
 #include "runtime/formats/json.h"
 
@@ -53,7 +54,9 @@ Value xpAction(const Call& call) {
   const Value id = call.get<std::int32_t>("actionId");
   const auto rule = std::ranges::find_if(rules, [&](const Value& it) { return it["id"] == id; });
   demand(rule != rules.end(), "An action has a rule");
-  call.account.addXp((*rule)["xp"].as<std::int32_t>() * count);
+  const auto xp = (*rule)["xp"].as<std::int32_t>();
+  const std::int32_t premiumXp = isPremium(call.account) ? (xp + 1) / 2 : 0;
+  call.account.addXp((xp + premiumXp) * count);
   return nullptr;
 }
 

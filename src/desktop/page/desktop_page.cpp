@@ -62,6 +62,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   World::current().stage().listen(KeyEvent::DOWN, {this, &DesktopPage::keyPressed});
   addOwnFunctions();
   addOutwardFunctions(*this);
+  addPromotionFunctions(*this);
   addPurchaseFunction(*this);
   addRecoupFunction(*this);
   addItemFunction(*this);

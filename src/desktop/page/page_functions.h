@@ -8,6 +8,8 @@ class DesktopPage;
 
 /// Functions whose whole effect lies outside the app, such as posting a story.
 void addOutwardFunctions(DesktopPage& page);
+/// The premium subscription, the like form and the other parts of the lobby's promotions.
+void addPromotionFunctions(DesktopPage& page);
 /// The payment for coins and other products.
 void addPurchaseFunction(DesktopPage& page);
 /// The purchase that buys back the coins of a lost double or nothing.

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/i_disposable.h"
+#include "app/widgets/controls.h"
+
+namespace bg {
+
+class LobbyLocations;
+class LobbyView;
+
+/// Shows the first lobby tip that the player has not seen, a moment after the lobby has opened and
+/// when the daily bonus closes.
+class LobbyTips final : public Object, public IDisposable {
+ public:
+  struct Options {
+    bool isFirstShowing = false;  ///< of the lobby in this run
+  };
+  LobbyTips(const Ref<LobbyView>& view, const Ref<LobbyLocations>& locations,
+            const Options& options);
+  ~LobbyTips() override;
+
+  /// Cancels the attempt that is pending.
+  void cancel();
+  void dispose() override;
+
+ private:
+  void tryLater();
+  void tryShow();
+  void slotClosed();
+  void pageAsked(const Value& name);
+
+  Controls ui;
+  const Ref<LobbyView> view_;
+  const Ref<LobbyLocations> locations_;
+  const Options options_;
+  Pending attempt_;
+  bool isSlotShowing_ = false;
+};
+
+}  // namespace bg

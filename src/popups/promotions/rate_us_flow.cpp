@@ -1,0 +1,53 @@
+#include "popups/promotions/rate_us_flow.h"
+
+#include "app/app.h"
+#include "app/services/factory.h"
+#include "framework/records/from_json.h"
+#include "popups/promotions/rate_us_popups.h"
+
+#include <utility>
+
+namespace bg {
+
+RateUsFlow::RateUsFlow(const Ref<Container>& layer) : layer_(layer) {
+  ui.onApp(AppEvent::CLOSE_RATE_US_STARS, {this, &RateUsFlow::stepEnded});
+}
+
+RateUsFlow::~RateUsFlow() = default;
+
+void RateUsFlow::ask() {
+  ui.onService(BGLoaderEvent::RATE_US_POPUP_INVOKED, {this, &RateUsFlow::answered});
+  service()->showRatePopup();
+}
+
+void RateUsFlow::answered(const BGLoaderEvent& result) {
+  if (fromJson<bool>(result.data["show"]) && !step_) show(make<RateUsStarsPopup>());
+}
+
+void RateUsFlow::stepEnded(const AppEvent& event) {
+  const Value& sent = event.data["stars"];
+  const Value& confirmed = event.data["starsNum"];
+  if (!sent.isNull() && RateUsStarsPopup::earnsBonus(sent.as<std::int32_t>())) {
+    show(make<RateUsConfirmPopup>(sent.as<std::int32_t>()));
+  } else if (!confirmed.isNull()) {
+    show(make<RateUsBonusPopup>(confirmed.as<std::int32_t>()));
+  } else {
+    show(nullptr);
+  }
+}
+
+void RateUsFlow::show(const Ref<RateUsStep>& step) {
+  if (const Ref<RateUsStep> before = std::exchange(step_, step)) {
+    before->detach();
+    before->dispose();
+  }
+  if (step) layer_->add(step);
+  layer_->setVisible(step != nullptr);
+}
+
+void RateUsFlow::dispose() {
+  ui.dispose();
+  show(nullptr);
+}
+
+}  // namespace bg

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/i_disposable.h"
+#include "app/widgets/controls.h"
+
+namespace bg {
+
+class BGLoaderEvent;
+class PopupEvent;
+class RateUsFlow;
+class StateLobby;
+
+/// What one showing of the lobby opens by itself: the popup queue, whose action buttons it answers,
+/// the VIP sign-up, the follow-up notices and the items store.
+class LobbyPromotions final : public Object, public IDisposable {
+ public:
+  explicit LobbyPromotions(const Ref<StateLobby>& lobby);
+  ~LobbyPromotions() override;
+
+  void dispose() override { ui.dispose(); }
+
+ private:
+  void offerEmailRegistration();
+  void askForDeservedCoins();
+  void openStoreIfPageWants();
+  /// The coins promotion or the request for a rating, where one is due.
+  void showFollowUp();
+  void slotClosed();
+
+  void actionClicked(const PopupEvent& event);
+  void buyItem(std::int32_t itemId);
+  void itemBought(const BGLoaderEvent& result);
+
+  Controls ui;
+  const Weak<StateLobby> lobby_;
+  Ref<RateUsFlow> rateUs_;
+  bool isRatingWanted_ = false;
+  bool isSlotShowing_ = false;
+  std::int32_t boughtItemId_ = 0;
+};
+
+}  // namespace bg

@@ -1,0 +1,193 @@
+#include "app/edition/globals.h"
+#include "app/screens/screens.h"
+#include "app/shell.h"
+#include "model/player/my_wallet.h"
+#include "popups/app_popups.h"
+#include "runtime/device/device.h"
+#include "store/items/store_container.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+namespace {
+
+constexpr const char* COUPON_LINK = "open https://backgammon.localhost/get?coupon=";
+
+class PromotionsFlow : public MatchFlowTest {
+ protected:
+  /// For the next player who signs in.
+  void order(const char* name, const Dict& fields) {
+    onServer([&](local::Backend& server) { server.api->order(name, fields); });
+  }
+  TestApp& webPlayer(const char* popups) {
+    order("account", {{"wins", 3}, {"level", 3}});
+    order("popups", {{"on", popups}});
+    TestApp& app = startApp({.launch = {.edition = "web"}});
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    return app;
+  }
+  static void waitForBalance(TestApp& app, std::int32_t coins) {
+    app.until([=] { return MyWallet::instance()->currentBalance() == coins; });
+  }
+  static void waitForNoPopup(TestApp& app) {
+    app.until([] { return !AppPopups::instance()->msm()->isShowing(); });
+  }
+  static void leaveMatch(TestApp& app) {
+    app.run([] { Shell::instance()->backToLobby(); });
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  }
+};
+
+TEST_F(PromotionsFlow, TheWelcomeBonusLeadsIntoTheFirstMatchAndDiscardsTheQueue) {
+  for (const char* button : {"welcomeBonusPopup.playBtn", "welcomeBonusPopup.closeBtn"}) {
+    order("popups", {{"on", "welcome,store"}});
+    TestApp& ann = playerInLobby();
+    ann.tap(button);
+    waitForMatch(ann);
+    EXPECT_FALSE(ann.run([] { return AppPopups::instance()->msm()->isShowing(); }));
+    kill(ann);
+  }
+}
+
+TEST_F(PromotionsFlow, ACouponLinkPaysOnce) {
+  TestApp& ann = playerInLobby();
+  for (const char* text : {"free coins", "oops"}) {
+    ann.command(Text(COUPON_LINK) + "gift");
+    ann.see(text);
+    ann.tap("couponPopup.acceptBtn");
+    waitForNoPopup(ann);
+    waitForBalance(ann, 6000);
+    EXPECT_EQ(ann.run([] { return Globals->coupon(); }), "");
+  }
+  EXPECT_EQ(coinsOf(ann).wallet, 6000);
+}
+
+TEST_F(PromotionsFlow, AConfiguredCouponPlaysItsLocationAndIsNotOfferedAgain) {
+  order("coupon", {{"id", "palace"}});
+  TestApp& ann = playerInLobby();
+  ann.tap("couponPopup.acceptBtn");
+  waitForMatch(ann);
+  leaveMatch(ann);
+  EXPECT_EQ(ann.run([] { return Globals->coupon(); }), "");
+}
+
+TEST_F(PromotionsFlow, ACouponThatCannotBeLookedUpFreesTheScreenAndIsKept) {
+  TestApp& ann = playerInLobby();
+  ann.command("server faults?api=issueCoupon&fail=silence&times=1");
+  for (const Text id : {"gift", "unknown"}) {
+    ann.command(COUPON_LINK + id);
+    waitForNoPopup(ann);
+    EXPECT_EQ(ann.run([] { return Globals->coupon(); }), id);
+  }
+}
+
+TEST_F(PromotionsFlow, AHighRatingOpensTheStorePageAndEarnsTheBonus) {
+  order("popups", {{"on", "rate"}});
+  TestApp& ann = playerInLobby();
+  ann.command("wait 1000");
+  for (const char* button :
+       {"rateUsStars.sendBtn", "rateUsConfirm.rateBtn", "rateUsPopup.collectBtn"}) {
+    ann.tap(button);
+  }
+  waitForBalance(ann, 6000);
+  EXPECT_EQ(ann.world().device().opened().size(), 1U);
+}
+
+TEST_F(PromotionsFlow, TheWebsQueuePlaysInOrderAndEachPopupCanBeClosed) {
+  TestApp& ann = webPlayer("announcements,premium,like,email,vip");
+  ann.tap("announcementPopup.closeBtn");
+  ann.tap("premiumPopup.closeBtn");
+  ann.command("page-called qdr.backgammon.ui.forms.likePopup.show");
+  ann.tap("emailPopup.closeBtn");
+  ann.tap("registerEmailPopup.closeBtn");
+  waitForNoPopup(ann);
+}
+
+TEST_F(PromotionsFlow, PlayNowKeepsTheRestOfTheQueueForTheNextLobby) {
+  TestApp& ann = webPlayer("announcements,email");
+  ann.tap("announcementPopup.actionBtn");
+  waitForMatch(ann);
+  EXPECT_FALSE(ann.sees("emailPopup.closeBtn"));
+  leaveMatch(ann);
+  ann.tap("items_btn");
+  ann.command("page-called qdr.backgammon.backgammonRssClick");
+}
+
+TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTap) {
+  order("announcement", {{"type", "get-it-now"}, {"id", 1}, {"picture", "dice"}});
+  TestApp& ann = webPlayer("announcements");
+  ann.tap("Get it now");
+  ann.command("wait 1000");
+  EXPECT_EQ(coinsOf(ann).wallet, 5000);
+  ann.tap("It's yours!");
+  waitForBalance(ann, 4500);
+}
+
+TEST_F(PromotionsFlow, AnAnnouncementAlwaysHasAWayOut) {
+  const std::pair<Dict, const char*> cases[] = {
+      {{{"closable", false}}, "announcementPopup.closeBtn"},
+      {{{"closable", false}, {"url", "https://localhost/news"}}, "announcementPopup.picture"},
+      {{{"closable", false}, {"type", "mobile-promo"}}, "download_2"},
+      {{{"type", "its-yours"}}, "announcementPopup.actionBtn"},
+      {{{"picture", "missing"}}, nullptr}};
+  for (const auto& [announcement, wayOut] : cases) {
+    order("announcement", announcement);
+    TestApp& ann = webPlayer("announcements,email");
+    if (wayOut != nullptr) ann.tap(wayOut);
+    ann.see("emailPopup.closeBtn");
+    kill(ann);
+  }
+}
+
+TEST_F(PromotionsFlow, ThePremiumPopupFollowsTheSubscription) {
+  TestApp& ann = webPlayer("premium");
+  ann.tap("premiumPopup.subscribeBtn");
+  ann.until([] { return Globals->isPremium; });
+  for (const char* button : {"premiumPopup.cancelBtn", "premiumPopup.subscribeBtn"}) {
+    ann.tap("premiumPopup.closeBtn");
+    waitForNoPopup(ann);
+    ann.command("wait 1000");
+    ann.command("page showPremiumMessage");
+    ann.tap(button);
+  }
+}
+
+TEST_F(PromotionsFlow, TheVipSignUpEarnsACoupon) {
+  TestApp& ann = webPlayer("vip");
+  ann.tap("Type your email");
+  ann.command("type ann@example.org");
+  ann.tap("registerEmailPopup.joinBtn");
+  ann.tap("couponPopup.acceptBtn");
+  waitForBalance(ann, 7500);
+}
+
+TEST_F(PromotionsFlow, TheCoinPacksFollowTheSecondSignUpAndSellOnePackForATap) {
+  for (const auto& [control, coins] : {std::pair{"chips2/deserveCoinsPopup.buyBtn", 15000},
+                                       {"chips1", 5000},
+                                       {"deserveCoinsPopup.closeBtn", 0}}) {
+    TestApp& ann = webPlayer("vip,deserve");
+    ann.tap("registerEmailPopup.closeBtn");
+    seekMatch(ann);
+    waitForMatch(ann);
+    leaveMatch(ann);
+    ann.tap("registerEmailPopup.closeBtn");
+    ann.command("wait 2000");
+    const std::int32_t before = coinsOf(ann).wallet;
+    ann.tap(control);
+    ann.command("wait 5000");
+    EXPECT_EQ(coinsOf(ann).wallet - before, coins);
+    EXPECT_FALSE(ann.sees("deserveCoinsPopup.closeBtn"));
+    kill(ann);
+  }
+}
+
+TEST_F(PromotionsFlow, ThePageCanOpenTheItemsStoreWhichHoldsTheTipsBack) {
+  TestApp& ann = webPlayer("itemsStore,tips");
+  ann.command("wait 8000");
+  EXPECT_TRUE(ann.run([] { return StoreContainer::INSTANCE()->isOpened(); }));
+  EXPECT_FALSE(ann.sees("tutorialBubble.closeBtn"));
+  ann.run([] { StoreContainer::INSTANCE()->close(); });
+  ann.see("tutorialBubble.closeBtn");
+}
+
+}  // namespace
+}  // namespace bg
