@@ -84,19 +84,19 @@ def idle_offer():
 
 def chip(number, stacks):
     drawn = [item for stack in stacks for item in coins(*stack)]
-    write(f"store/coins/chip_{number}.vxf", (0, 0, 40, 40), [], [placed(drawn, 20, 31, 0.44), area(0, 0, 40, 40)],
+    write(f"store/coins/chip_{number}.vxf", (0, 0, 40, 40), [], [placed(drawn, 20, 28, 0.42), area(0, 0, 40, 40)],
           "The picture of a coin package")
 
 
 def bonus(percent):
     write(f"store/coins/bonus_{percent}.vxf", (0, 0, 72, 72), [gradient("red", "#f0604a", "#b3201c")],
-          [box(14, 21, 58, 30, 11, "url(#red)"),
-           words(f"{percent}%", 43, 44, 22, 56, edge="#7a1410"), area(0, 0, 72, 72)], "A package's extra coins")
+          [box(16, 22, 56, 28, 10, "url(#red)"),
+           words(f"{percent}%", 44, 43.5, 21, 54, edge="#7a1410"), area(0, 0, 72, 72)], "A package's extra coins")
 
 
 if __name__ == "__main__":
     for name, is_sale in (("showcase", False), ("showcase_sale", True)):
-        showcase(f"{name}_phone", (832, 556), 36, (42, 166), (612, 310, 1), is_sale)
+        showcase(f"{name}_phone", (832, 556), 36, (42, 166), (600, 306, 1), is_sale)
         showcase(f"{name}_tablet", (772, 580), 52, (58, 183), (587, 325, 0.92), is_sale)
     special_sale("special_sale_phone", 1)
     special_sale("special_sale_tablet", 1.3)

@@ -4,6 +4,7 @@
 #include "runtime/driver/driver.h"
 #include "runtime/network/http.h"
 #include "runtime/network/url.h"
+#include "app/edition/app_settings.h"
 
 namespace bg {
 
@@ -11,7 +12,7 @@ namespace {
 
 /// Before the sign-in there is no player to name; the server then waits for the next one.
 HttpRequest requestFor(const Text& order) {
-  const Text& service = Globals->serviceUrl;
+  const Text& service = AppSettings->SERVICE_URL;
   const Text url = validUrl(service.substr(0, service.rfind('/') + 1) + order);
   const bool namesPlayer = Globals->userId != 0 && !order.starts_with("faults") &&
                            order.find("user=") == std::string::npos;

@@ -4,6 +4,7 @@
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 #include "runtime/world/world.h"
+#include "localserver/items/inventory.h"
 
 #include <cmath>
 
@@ -36,6 +37,8 @@ constexpr std::int32_t SPECIAL_SALE_ID = 21;
 constexpr std::int32_t SPECIAL_SALE_COINS = 60'000;
 constexpr double SPECIAL_SALE_PRICE = 2.99;
 constexpr double SPECIAL_SALE_SECONDS = 15 * 60;
+
+constexpr std::int32_t LUCKY_DICE = 1;  ///< the item of the offer for idle players
 
 struct Sales {
   bool isStoreOnSale = false;
@@ -146,7 +149,8 @@ void addProducts(Api& api) {
   }
   const Value afk = api.accounts().config().document()["config"]["popups"]["afk"];
   products.add("ss_package" + fromJson<Text>(afk["id"]),
-               {afk["price"].as<double>(), afk["items"][0]["amount"].as<std::int32_t>()});
+               {afk["price"].as<double>(), afk["items"][0]["amount"].as<std::int32_t>(),
+ [](const Account& buyer) { Inventory(buyer).give(*findItem(LUCKY_DICE)); }});
 }
 
 }  // namespace

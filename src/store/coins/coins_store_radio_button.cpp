@@ -53,13 +53,14 @@ void CoinsStoreRadioButton::setPlusVisibility(std::size_t index, bool visible,
   plus->setVisible(visible);
 }
 
-/// The three texts are laid out from right to left, beginning at their container's origin.
+/// The three texts are laid out from right to left, beginning at their container's origin. Their
+/// margins keep the overlap from hiding the decimal point.
 void CoinsStoreRadioButton::showPrice(double price, std::uint32_t colour) {
   const auto endingAt = [&](double right, const char* name, const Text& text) {
     const auto field = ui.get<TextField>(std::string(COMPLEX_PRICE_NAME) + "/" + name);
     field->setAutoSize(TextField::AutoSize::Left);
     field->setText(text);
-    field->setFormat({.colour = colour});
+    field->setFormat({.colour = colour, .rightMargin = PRICE_OVERLAP + 1});
     field->setX(right - field->width());
     return field->x();
   };

@@ -1,0 +1,132 @@
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/loaders/cache.h"
+#include "popups/game_screen.h"
+#include "runtime/data/bytes.h"
+#include "runtime/formats/json.h"
+#include "store/coins/coins_store_controller.h"
+#include "store/coins/coins_store_mediator.h"
+#include "store/coins/coins_store_popup.h"
+#include "store/setup.h"
+#include "tests/support/view_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::ElementsAre;
+
+constexpr const char* SHOWCASE = "http://127.0.0.1/showcase.vxf";
+
+Dict offer() {
+  Dict store = parseJson(R"({"id": 12, "tabTitle": "", "btnTitle": "Get them", "isSale": false,
+      "hzDiscountInPercent": 0, "hzRequestId": 1, "defaultItemId": 7, "topDefaultItemId": 7,
+      "coinsAmountColor": 0, "priceColor": 0, "items": [
+        {"id": 7, "name": "", "category": "coins", "url": "", "price": 19.9, "amount": 150000,
+         "mobile_store_id": "big", "chip": "", "icons": ["", "", ""]},
+        {"id": 8, "name": "", "category": "coins", "url": "", "price": 1, "amount": 500,
+         "mobile_store_id": "small", "chip": ""}]})")
+                   .as<Dict>();
+  store.set("background_dynamic", SHOWCASE);
+  return store;
+}
+
+class CoinsStore : public ViewTest {
+ protected:
+  CoinsStore() {
+    loadSession();
+    World::current().components().start(
+        {{make<CoinsStoreMediator>()}, {make<CoinsStoreController>()}});
+    StoreSetup::start();
+    Cache::write(SHOWCASE, bytesOf(R"(<svg xmlns="http://www.w3.org/2000/svg"
+        viewBox="0 0 830 550"><rect width="830" height="550"/></svg>)"));
+  }
+  void open(const Dict& store) {
+    App::openCoinsStore();
+    service_->answer("tryGetStore", jsonText(Dict{{"result", true}, {"data", store}}));
+    clock().wind(200);
+  }
+  static bool isOpen() { return CoinsStorePopup::getInstance()->msm() != nullptr; }
+};
+
+TEST_F(CoinsStore, SellsTheChosenPackageAndAsksAgainOnlyAfterAnUpdate) {
+  open(offer());
+  EXPECT_TRUE(sees("150,000") && sees("complex_price/19") && sees(".90"));
+  tap("coinsStore.package_8");
+  tap("Get them");
+  tap("coinsStore.closeBtn");
+
+  App::openCoinsStore();
+  clock().wind(200);
+  tap("Get them");
+  EXPECT_THAT(factory_->coinsStore->products, ElementsAre("small", "big"));
+  EXPECT_EQ(service_->count("tryGetStore"), 1u);
+
+  service_->push(R"({"upd_store": true})");
+  App::openCoinsStore();
+  EXPECT_EQ(service_->count("tryGetStore"), 2u);
+}
+
+TEST_F(CoinsStore, BuysNothingWithoutAPackageAndHidesPricesInTheLegacyLayout) {
+  Dict store = offer();
+  store.set("defaultItemId", 99);
+  store.set("background_dynamic", "");
+  store.set("background", SHOWCASE);
+  open(store);
+  EXPECT_FALSE(sees("150,000") || sees(".90"));
+  tap("Get them");
+  EXPECT_TRUE(factory_->coinsStore->products.empty());
+}
+
+TEST_F(CoinsStore, ClosesWhenTheOfferCannotBeShown) {
+  const std::function<void(Dict)> faults[] = {
+      [](Dict store) { store.remove("btnTitle"); },
+      [](Dict store) { store.set("items", List<Value>::make()); },
+      [](Dict store) { store["items"][1].as<Dict>().remove("chip"); }};
+  for (const auto& spoil : faults) {
+    const Dict store = offer();
+    spoil(store);
+    open(store);
+    EXPECT_FALSE(isOpen());
+  }
+  App::openCoinsStore();
+  EXPECT_TRUE(isOpen());
+  clock().wind(16'000);
+  EXPECT_FALSE(isOpen());
+}
+
+TEST_F(CoinsStore, ClosingLeavesTheMatchOfAPlayerWithoutCoins) {
+  struct Match final : StateBase, GameScreen {
+    void exitGame() override { ++exits; }
+    int exits = 0;
+  };
+  const auto match = make<Match>();
+  Screens::add({Screens::SINGLE, Screens::GAME, [match] { return match; }});
+  Screens::setState(Screens::SINGLE);
+  open(offer());
+  tap("coinsStore.closeBtn");
+  EXPECT_EQ(match->exits, 0);
+
+  Globals->purchaseSource = "OutOfTokens";
+  App::openCoinsStore();
+  clock().wind(200);
+  tap("coinsStore.closeBtn");
+  EXPECT_EQ(match->exits, 1);
+}
+
+TEST_F(CoinsStore, APurchaseIsTimedFromItsLastBeginning) {
+  takeAnalytics();
+  Globals->purchaseSource = "Recoup";
+  for (const std::int64_t milliseconds : {4999, 5000, 300'000}) {
+    App::dispatchEvent(AppEvent::PURCHASE_BEGIN);
+    clock().wind(milliseconds);
+    App::dispatchEvent(AppEvent::PURCHASE_CANCEL);
+  }
+  EXPECT_THAT(takeAnalytics(), ElementsAre("Purchase/Cancel/0-5", "Purchase/Cancel/5-10",
+                                           ::testing::StartsWith("Purchase/Cancel/25")));
+  const Dict event = service_->last("bgEvent");
+  EXPECT_EQ(Value(valuesOf(event["evt"], event["t"], event["st"], event["n"])),
+            Value(valuesOf("deposite", "Cancel", "Recoup", 0)));
+}
+
+}  // namespace
+}  // namespace bg
