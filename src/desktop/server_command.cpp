@@ -1,10 +1,10 @@
 #include "desktop/server_command.h"
 
+#include "app/edition/app_settings.h"
 #include "app/edition/globals.h"
 #include "runtime/driver/driver.h"
 #include "runtime/network/http.h"
 #include "runtime/network/url.h"
-#include "app/edition/app_settings.h"
 
 namespace bg {
 

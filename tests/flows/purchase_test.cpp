@@ -6,10 +6,10 @@
 #include "desktop/phone/desktop_billing.h"
 #include "framework/logs/logger.h"
 #include "localserver/items/inventory.h"
+#include "messenger/billing/purchase_data.h"
 #include "store/sales/sale.h"
 #include "tests/flows/flow_test.h"
 #include "tests/support/temp_folder.h"
-#include "messenger/billing/purchase_data.h"
 
 namespace bg {
 namespace {
@@ -171,8 +171,9 @@ TEST_F(Purchase, AReplyWithAnotherTokenFailsAndLeavesThePurchaseOwned) {
   const Dict request{{"receipt", owned().first().json}};
   const Dict reply{{"success", true},
                    {"receipt", R"({"productId": "coins_35000", "purchaseToken": "other"})"}};
-  app_->run(
-      [&] { service()->dispatch(BGLoaderEvent(BGLoaderEvent::PURCHASE_COMPLETE, reply, request)); });
+  app_->run([&] {
+    service()->dispatch(BGLoaderEvent(BGLoaderEvent::PURCHASE_COMPLETE, reply, request));
+  });
   EXPECT_TRUE(app_->sees("PAYMENT UNSUCCESSFUL"));
   EXPECT_THAT(endings(), ElementsAre(FAIL));
   EXPECT_EQ(owned().size(), 1u);

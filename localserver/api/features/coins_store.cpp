@@ -3,8 +3,8 @@
 #include "localserver/accounts/last_device.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
-#include "runtime/world/world.h"
 #include "localserver/items/inventory.h"
+#include "runtime/world/world.h"
 
 #include <cmath>
 
@@ -150,7 +150,7 @@ void addProducts(Api& api) {
   const Value afk = api.accounts().config().document()["config"]["popups"]["afk"];
   products.add("ss_package" + fromJson<Text>(afk["id"]),
                {afk["price"].as<double>(), afk["items"][0]["amount"].as<std::int32_t>(),
- [](const Account& buyer) { Inventory(buyer).give(*findItem(LUCKY_DICE)); }});
+                [](const Account& buyer) { Inventory(buyer).give(*findItem(LUCKY_DICE)); }});
 }
 
 }  // namespace

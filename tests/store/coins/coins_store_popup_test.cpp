@@ -1,3 +1,5 @@
+#include "store/coins/coins_store_popup.h"
+
 #include "app/app.h"
 #include "app/edition/globals.h"
 #include "app/loaders/cache.h"
@@ -6,7 +8,6 @@
 #include "runtime/formats/json.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
-#include "store/coins/coins_store_popup.h"
 #include "store/setup.h"
 #include "tests/support/view_test.h"
 
