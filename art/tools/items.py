@@ -14,8 +14,7 @@ from item_figures import Pose
 from svg import area, circle, frame, glow, gradient, group, number, path, spot, use, write
 
 STEP = 3  # frames between two key frames
-GIFT_PLACE = (-58, 58)  # from the middle of the receiver's picture
-GIFT_SIZE = 0.78
+GIFT_SIZE = 0.66
 
 
 def save(name, view, definitions, items):
@@ -67,13 +66,13 @@ def moving(parts, whole, phase):
                          for i, part in enumerate(parts)]
 
 
-def burst(count, origin, reach, first, last, size=1):
+def burst(count, reach, first, last, size=1):
     """The tracks of sparks that fly out and fade."""
     def track(i):
         def pose(at):
             age = between(at, first + STEP * (i % 3), last)
             out = reach * (0.7 + 0.3 * (i % 2)) * (1 - (1 - age) ** 2)
-            return Pose(origin[0] + out * math.sin(i / count * math.tau), origin[1] - out * math.cos(i / count * math.tau),
+            return Pose(out * math.sin(i / count * math.tau), -out * math.cos(i / count * math.tau),
                         age * 160, size * (1 - 0.3 * (i % 2)), min(1, age * 8, (1 - age) * 3))
         return "spark", pose
     return [track(i) for i in range(count)]
@@ -101,17 +100,16 @@ def blessing(name, parts):
                   circle(0, 0, 130, "url(#light)", fill_opacity=0.6), path(figures.rays(130, 12), "url(#light)")], id="halo")
     halo_track = ("halo", lambda at: Pose(turn=at * 1.5, scale=0.3 + 0.8 * between(at, 1, 13), opacity=shown(at)))
     animation(name, (-170, -170, 340, 340), [halo, SPARK, *definitions], range(1, last + 1, STEP),
-              [halo_track, *tracks, *burst(12, (0, 0), 140, 7, 55)])
+              [halo_track, *tracks, *burst(12, 140, 7, 55)])
 
 
 def gift(name, parts):
     last = 91
-    x, y = GIFT_PLACE
     size = lambda at: GIFT_SIZE * (1.25 * pop(between(at, 1, 16)) - 0.25 * between(at, 70, last))
-    definitions, tracks = moving(parts, lambda at: Pose(x, y, scale=size(at), opacity=between(at, 1, 4)),
+    definitions, tracks = moving(parts, lambda at: Pose(scale=size(at), opacity=between(at, 1, 4)),
                                  lambda at: (at - 1) / 45)
-    animation(name, (x - 90, y - 90, 180, 180), definitions, range(1, last + 1, STEP), tracks,
-              [area(x - 28, y - 28, 56, 56)])
+    animation(name, (-90, -90, 180, 180), definitions, range(1, last + 1, STEP), tracks,
+              [area(-24, -24, 48, 48)])
 
 
 def mascot(name, parts):
@@ -121,25 +119,23 @@ def mascot(name, parts):
 
 
 # The cup comes in from the right and is shaken; at frame 21 the dice leave it.
-CUP_WAY = {1: (150, -30, 20), 5: (-450, -40, -8), 7: (-444, -62, 14), 9: (-454, -36, -16), 11: (-444, -62, 14),
-           13: (-454, -36, -16), 15: (-442, -60, 12), 17: (-430, -70, 18), 21: (-376, -50, -98),
-           24: (-360, -46, -104), 30: (180, -60, -60)}
+CUP_WAY = {1: (150, -30, 20), 5: (-510, -40, -8), 7: (-504, -62, 14), 9: (-514, -36, -16), 11: (-504, -62, 14),
+           13: (-514, -36, -16), 15: (-502, -60, 12), 17: (-490, -70, 18), 21: (-436, -50, -98),
+           24: (-420, -46, -104), 30: (180, -60, -60)}
 
 
 def cup(name, parts):
-    animation(name, (-540, -140, 800, 220), [group(parts[0].shapes, id="cup")], CUP_WAY,
+    animation(name, (-600, -140, 860, 220), [group(parts[0].shapes, id="cup")], CUP_WAY,
               [("cup", lambda at: Pose(*CUP_WAY[at], 1.2))])
 
 
 def parcel():
     """It flies in, rocks, and opens at frame 102."""
-    x, y = GIFT_PLACE
-
     def box(at):
         away = (1 - between(at, 1, 49)) ** 2
         rocking = 11 * (-1) ** (at // STEP) if 61 <= at <= 73 or 85 <= at <= 100 else 0
-        return Pose(x - 420 * away, y + 150 * math.sin(away * 2.4), rocking - 50 * away,
-                    0.9 + 0.8 * away + 0.15 * between(at, 85, 100), min(between(at, 1, 7), 1 - between(at, 100, 109)))
+        return Pose(-420 * away, -30 * abs(math.sin(away ** 0.5 * 3 * math.pi)), rocking - 50 * away,
+                    0.8 + 0.6 * away + 0.15 * between(at, 85, 100), min(between(at, 1, 7), 1 - between(at, 100, 109)))
 
     def lid(at):
         off = between(at, 100, 115)
@@ -147,8 +143,8 @@ def parcel():
                                 opacity=min(between(at, 1, 7), 1 - off))
 
     base, top = figures.parcel()
-    save("gift_background.svg", (-560, -60, 620, 340), [group(base, id="box"), group(top, id="lid"), SPARK],
-         key_frames(list(range(1, 131, STEP)), [("box", box), ("lid", lid), *burst(10, GIFT_PLACE, 80, 100, 130, 0.8)]))
+    save("gift_background.svg", (-500, -110, 600, 220), [group(base, id="box"), group(top, id="lid"), SPARK],
+         key_frames(list(range(1, 131, STEP)), [("box", box), ("lid", lid), *burst(10, 80, 100, 130, 0.8)]))
 
 
 def glitter(at, colour, has_bolts):

@@ -16,7 +16,7 @@ class Gift final : public VirtualItem {
   explicit Gift(bool isOwn);
   ~Gift() override;
 
-  /// Mirrors the parcel and the gift, from the next load. Unmirrored, they lie to the left.
+  /// Mirrors the parcel and the gift, from the next load. It normally comes from the left.
   void flip(bool isFlipped) { flip_ = isFlipped; }
   void remove() override;
 

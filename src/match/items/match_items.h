@@ -45,6 +45,9 @@ class MatchItems final : public ItemChoices {
   void sendGift(std::int32_t id) override;
 
  private:
+  /// User id and item id of the dice, cups and mascots that have been counted.
+  using UsedItems = std::set<std::pair<std::int32_t, std::int32_t>>;
+
   void show(VirtualItem& view, std::int32_t itemId, const Callback<>& onLoad = {});
   void loaded(const VirtualItem& view);
   void useItem(std::int32_t itemId, bool isMine);
@@ -62,8 +65,7 @@ class MatchItems final : public ItemChoices {
   // The current match.
   std::int32_t myBlessId_ = Item::NONE;
   std::int32_t sentGiftId_ = Item::NONE;
-  /// User id and item id of the dice, cups and mascots that have been counted.
-  std::set<std::pair<std::int32_t, std::int32_t>> usedItems_;
+  UsedItems usedItems_;
 };
 
 }  // namespace bg

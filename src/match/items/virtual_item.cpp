@@ -24,7 +24,7 @@ VirtualItem::VirtualItem(const char* category, bool isOwn)
 
 VirtualItem::~VirtualItem() = default;
 
-/// The id may come from the opponent, and the board cannot roll a gift as its dice.
+/// The category is checked because the id may come from the opponent.
 void VirtualItem::load(std::int32_t itemId, const OnLoad& onLoadHandler) {
   onLoadHandler_ = onLoadHandler;
   loader_->close();

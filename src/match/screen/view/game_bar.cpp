@@ -51,10 +51,11 @@ void GameBar::showUser(Player& player, const Ref<User>& user) {
   player.avatar->load(player.avatarUrl);
 }
 
-void GameBar::placeGiftSlots() {
+void GameBar::placeGiftSlots(Point offset) {
   for (const Player* player : {&me_, &op_}) {
     const Rect picture = player->avatar->boundsIn(*this);
-    player->giftSlot->moveTo(picture.x + picture.width / 2, picture.y + picture.height / 2);
+    player->giftSlot->moveTo(picture.x + picture.width / 2 + offset.x,
+                             picture.y + picture.height / 2 + offset.y);
   }
 }
 

@@ -61,8 +61,8 @@ class GameBar : public Container, public Injected, public IDisposable {
 
   void addMatchClock(const Ref<Container>& art);
   void hideBets();
-  /// Centres each gift slot on its player's picture.
-  void placeGiftSlots();
+  /// Puts each gift slot at an offset from the centre of its player's picture.
+  void placeGiftSlots(Point offset);
 
   Controls ui;
   Player me_;

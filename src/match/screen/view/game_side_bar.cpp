@@ -45,7 +45,7 @@ void GameSideBar::postConstruct() {
 void GameSideBar::setSize(double w, double h) {
   moveTo(-w / 2, 0);
   setScale(h / ui.art()->height());
-  placeGiftSlots();
+  placeGiftSlots({0.75 * AVATAR_SIZE, 0});
   const double giftScale = Environment::isIOSDevice() ? DisplayPort::IPHONE_SCALE / scaleY() : 1;
   for (const Player* player : {&me_, &op_}) player->giftSlot->setScale(giftScale);
 }

@@ -80,7 +80,7 @@ void GameTopBar::setSize(double w, double h) {
   shift(me_.avatar, inwards);
   shift(xpBar_, inwards);
   shift(op_.avatar, -inwards);
-  placeGiftSlots();
+  placeGiftSlots({0, 1.2 * AVATAR_SIZE});
 }
 
 }  // namespace bg
