@@ -34,15 +34,17 @@ Ref<DisplayObject> CellGraphics::getBox(std::int32_t p) const {
 
 void CellGraphics::testShowLabel() {
   constexpr Point SIZE{40, 20};
+  constexpr double PIECE_RADIUS = 20;  // the label lies beyond the stack's first piece
   constexpr std::int32_t FIRST_NEAR_CELL = 14;
   const auto isLabel = [](const Ref<DisplayObject>& each) { return each.is<TextField>(); };
   if (std::ranges::any_of(children(), isLabel)) return;
   const auto label = make<TextField>(std::to_string(col),
                                      TextFormat{.colour = 0xFFFFFF, .align = TextAlign::Center});
+  label->setOutline(TextField::Outline{.width = 3});
   label->setWidth(SIZE.x);
   label->setHeight(SIZE.y);
   label->setPointerEnabled(false);
-  label->moveTo(-SIZE.x / 2, col < FIRST_NEAR_CELL ? -SIZE.y : 0);
+  label->moveTo(-SIZE.x / 2, col < FIRST_NEAR_CELL ? -SIZE.y - PIECE_RADIUS : PIECE_RADIUS);
   add(label);
 }
 
