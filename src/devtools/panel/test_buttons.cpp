@@ -29,6 +29,8 @@
 #include "runtime/formats/json.h"
 #include "runtime/inject/inject.h"
 #include "store/sales/sale.h"
+#include "tournaments/popups/tournament_leave_popup.h"
+#include "tournaments/popups/tournament_lost_popup.h"
 
 namespace bg {
 
@@ -84,6 +86,12 @@ void showPopup() {
   AppPopups::instance()->msm()->showPopup(make<Shown>(), {.background = true});
 }
 
+/// The mobile edition has no tournaments, and so no art for their popups.
+template <class Shown>
+void showTournamentPopup() {
+  if (!Environment::isMobile()) showPopup<Shown>();
+}
+
 void showAtOnce(const char* type) {
   PopupQueue::addMessage({.type = type}, {.purge = true});
 }
@@ -130,8 +138,8 @@ constexpr ButtonAction ACTIONS[] = {
     {"deactivate sale", [] { Sale::getInstance()->deactivateSpecialSale(); }},
     {"print board parnets", printBoardParents},
     {"show stats", [] { stage()->add(make<StatsMonitor>()); }},
-    {"Tournament lost popup", [] {}},
-    {"Tournament leave popup", [] {}},
+    {"Tournament lost popup", showTournamentPopup<TournamentLostPopup>},
+    {"Tournament leave popup", showTournamentPopup<TournamentLeavePopup>},
     {"Warning popup", showPopup<HackerWarningPopup>},
     {"Textfields Borders", [] { Utils::showTfBorders(DisplayPort::instance()); }},
     {"iOS Reset", [] { Shell::instance()->resetApp(); }},
