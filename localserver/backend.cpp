@@ -2,6 +2,7 @@
 
 #include "localserver/api/features/features.h"
 #include "localserver/content/faces.h"
+#include "localserver/content/share_icons.h"
 
 namespace bg::local {
 
@@ -18,6 +19,7 @@ Backend::Backend(const BackendOptions& options)
   game->addTo(*http);
   books->onTournamentMatch = {hub, &TournamentHub::matchEnded};
   addFaces(*http);
+  addShareIcons(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
   addLobbyPopups(*api, options.greeting);
   http->addOrder("faults", {this, &Backend::orderFaults});

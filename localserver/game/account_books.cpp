@@ -3,6 +3,8 @@
 #include "config/xml_records.h"
 #include "localserver/api/api.h"
 #include "localserver/game/match_states.h"
+#include "localserver/social/invitation_bonus.h"
+#include "localserver/social/rankings.h"
 #include "runtime/formats/json.h"
 #include "runtime/formats/md5.h"
 
@@ -98,6 +100,8 @@ AccountBooks::Payment AccountBooks::payBetweenPeople(const MatchOutcome& outcome
                                     winner.experience().level);
   loser.debit(payment.delta, "match");
   payIn(winner, payment.delta, payment.tip);
+  payInvitationBonus(winner, loser.id());
+  payInvitationBonus(loser, winner.id());
   return payment;
 }
 
@@ -143,6 +147,7 @@ Text AccountBooks::conclude(const MatchOutcome& outcome, const Account& player,
     counts.lossesInRow = hasWon ? 0 : counts.lossesInRow + 1;
     player.save(counts);
   }
+  if (hasWon) announceRise(*accounts_, player);
   player.addXp(xp);
   player.push("upd_coins");
   player.push("upd_xp");

@@ -28,6 +28,14 @@ std::vector<Contact> contactsOf(Accounts& accounts, const Account& account) {
   return contacts;
 }
 
+std::optional<Contact> findContact(Accounts& accounts, const Account& account,
+                                   const Text& socialId) {
+  for (const Contact& contact : contactsOf(accounts, account)) {
+    if (contact.socialId() == socialId) return contact;
+  }
+  return std::nullopt;
+}
+
 std::optional<Profile> findBySocialId(Accounts& accounts, const Text& socialId) {
   return accounts.findProfile(fromJson<std::int32_t>(socialId));
 }

@@ -19,6 +19,9 @@ struct Contact {
 void joinContacts(const Account& account);
 /// All other accounts that have joined, then the made-up players.
 std::vector<Contact> contactsOf(Accounts& accounts, const Account& account);
+/// One of them, by social id.
+std::optional<Contact> findContact(Accounts& accounts, const Account& account,
+                                   const Text& socialId);
 /// The profile of an account or of a made-up player, by its social id.
 std::optional<Profile> findBySocialId(Accounts& accounts, const Text& socialId);
 

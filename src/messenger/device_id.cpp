@@ -1,5 +1,6 @@
 #include "messenger/device_id.h"
 
+#include "app/helpers/guid.h"
 #include "app/services/cookie.h"
 #include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
@@ -8,7 +9,6 @@
 #include "runtime/storage/storage.h"
 #include "runtime/world/world.h"
 
-#include <random>
 #include <string>
 
 namespace bg {
@@ -56,22 +56,11 @@ void removeOlderCopies() {
   });
 }
 
-/// From the system's entropy, not the world's seed: the id signs a guest in, so nobody may guess
-/// it.
-Text newId() {
-  std::random_device entropy;
-  std::string id = "xxxxxxxx-xxxx-xxxx-xxxx-xxxxxxxxxxxx";
-  for (char& digit : id) {
-    if (digit == 'x') digit = "0123456789abcdef"[entropy() % 16];
-  }
-  return id;
-}
-
 Text findOrCreate() {
   Text id = readFile();
   if (!id.empty()) return id;
   id = readOlderCopy();
-  if (id.empty()) id = newId();
+  if (id.empty()) id = newGuid();
   attempt([&] { storage().files().write(FILE_NAME, bytesOf(jsonText(Dict{{"deviceId", id}}))); });
   return id;
 }

@@ -52,6 +52,8 @@
 #include "shell/state_load.h"
 #include "shell/state_lobby.h"
 #include "shell/state_login.h"
+#include "social/leaderboard/moved_up_notices.h"
+#include "social/setup.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
 #include "store/setup.h"
@@ -123,6 +125,7 @@ void Main::start() {
   PopupsSetup::start();
   PromotionsSetup::start({this, [] { playNewPlayerGame(); }});
   StoreSetup::start();
+  SocialSetup::start();
   MatchStartSetup::start();
   MatchSetup::start();
   MessengerSetup::start();
@@ -208,6 +211,7 @@ void Main::resetApp() {
   MatchSetup::reset();
   Level::iOS_Reset();
   errors_->reset();
+  SocialSetup::reset();
   PopupsSetup::reset();
   StoreSetup::reset();
   Screens::setState(Screens::LOAD);
@@ -241,6 +245,10 @@ void Main::openLoginPopup() {
 
 void Main::showUpdateVersion() {
   PopupQueue::addMessage({.message = make<UpdateVersionPopup>()}, {.isHighPriority = true});
+}
+
+void Main::hideMovedUpNotification() {
+  MovedUpNotices::instance()->hide();
 }
 
 void Main::showIdlePopup() {

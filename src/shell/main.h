@@ -21,6 +21,7 @@ class Main final : public Shell {
 
   void openLoginPopup() override;
   void showUpdateVersion() override;
+  void hideMovedUpNotification() override;
   void showIdlePopup() override;
   void showConnectionPopup(const Callback<>& retry) override;
   void showPurchaseCompleteMessage(bool success) override;

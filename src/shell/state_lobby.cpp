@@ -34,6 +34,8 @@
 #include "room/events.h"
 #include "room/room_logic.h"
 #include "shell/lobby_promotions.h"
+#include "shell/lobby_invitations.h"
+#include "shell/lobby_leaderboards.h"
 #include "store/sales/sale.h"
 #include "store/sales/special_sale_afk_popup.h"
 #include "tournaments/tooltips/tutorial_tournament_tooltip.h"
@@ -162,7 +164,10 @@ void StateLobby::openStoreAfterHeavyLoss() {
   KontAgent::trackEvent("BuyCoins", "Drop Potential");
 }
 
-void StateLobby::addFeatures() {}
+void StateLobby::addFeatures() {
+  ui.own(make<LobbyInvitations>(this));
+  ui.own(make<LobbyLeaderboards>(view_));
+}
 
 void StateLobby::setSize(std::int32_t width, std::int32_t height) {
   if (isSizeSet(width, height)) return;

@@ -23,7 +23,9 @@ void addBots(Api& api);
 void addItems(Api& api);
 void addTournaments(Api& api);
 void addGraph(Api& api);
-void addEmptyOffers(Api& api);
+void addInvitations(Api& api);
+void addGifts(Api& api);
+void addLeaderboards(Api& api);
 
 inline constexpr void (*FEATURES[])(Api&) = {
     addLogins,         //
@@ -43,7 +45,9 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addItems,          //
     addTournaments,    //
     addGraph,          //
-    addEmptyOffers,    //
+    addInvitations,    //
+    addGifts,          //
+    addLeaderboards,   //
 };
 
 }  // namespace bg::local

@@ -64,8 +64,14 @@ Scroller::Scroller(const Ref<Container>& asset, const Options& options)
 }
 
 void Scroller::addItem(const Ref<DisplayObject>& item) {
-  items_.push_back(item);
-  list_->add(item);
+  addItems({item});
+}
+
+void Scroller::addItems(const std::vector<Ref<DisplayObject>>& items) {
+  for (const Ref<DisplayObject>& item : items) {
+    items_.push_back(item);
+    list_->add(item);
+  }
   orderItems();
   scroll();
 }
@@ -133,8 +139,8 @@ void Scroller::scrollToMax() {
 }
 
 void Scroller::barHeld() {
-  dispatch(ScrollerEvent(ScrollerEvent::SCROLL_BAR));
   scroll();
+  dispatch(ScrollerEvent(ScrollerEvent::SCROLL_BAR));
 }
 
 bool Scroller::isDragged() const {

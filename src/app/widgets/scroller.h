@@ -27,6 +27,8 @@ class Scroller final : public SpriteWrapper, public IDisposable {
   Scroller(const Ref<Container>& asset, const Options& options);
 
   void addItem(const Ref<DisplayObject>& item);
+  /// Lays the list out once for all of them.
+  void addItems(const std::vector<Ref<DisplayObject>>& items);
   /// To be called when an item has changed its size, or is hidden or shown.
   void orderItems();
   void clear();

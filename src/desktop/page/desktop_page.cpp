@@ -63,6 +63,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   addOwnFunctions();
   addOutwardFunctions(*this);
   addPromotionFunctions(*this);
+  addFriendFunctions(*this);
   addPurchaseFunction(*this);
   addRecoupFunction(*this);
   addItemFunction(*this);

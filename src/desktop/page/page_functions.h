@@ -10,6 +10,8 @@ class DesktopPage;
 void addOutwardFunctions(DesktopPage& page);
 /// The premium subscription, the like form and the other parts of the lobby's promotions.
 void addPromotionFunctions(DesktopPage& page);
+/// Gifts and invitations for friends.
+void addFriendFunctions(DesktopPage& page);
 /// The payment for coins and other products.
 void addPurchaseFunction(DesktopPage& page);
 /// The purchase that buys back the coins of a lost double or nothing.

@@ -31,6 +31,7 @@
 #include "store/sales/sale.h"
 #include "tournaments/popups/tournament_leave_popup.h"
 #include "tournaments/popups/tournament_lost_popup.h"
+#include "app/helpers/guid.h"
 
 namespace bg {
 
@@ -151,7 +152,7 @@ constexpr ButtonAction ACTIONS[] = {
     {"oops error", [] { MyErrorHandler::throwError("test oops refresh button"); }},
     {"show logs", showLogs},
     {"Print Resolution", printResolution},
-    {"new guid", [] { Globals->setGuid(Utils::generateRandomString(32)); }},
+    {"new guid", [] { Globals->setGuid(newGuid()); }},
     {"show collect gifts popup", [] { showAtOnce(PopupData::COLLECT_GIFTS); }},
     {"offer double", [] { Inject<EventDispatcher>()->dispatch(DoubleEvent(DoubleEvent::DOUBLE)); }},
     {"delete storage", [] { Factory::getInstance()->getStorage()->deleteAll(); }},

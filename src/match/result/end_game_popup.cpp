@@ -8,7 +8,6 @@
 #include "config/static_config.h"
 #include "match/bot/bot_user.h"
 #include "match/result/result_texts.h"
-#include "match/screen/features/game_features.h"
 #include "model/match/game.h"
 #include "model/player/drop_potential.h"
 #include "model/player/tokens_animation.h"
@@ -17,6 +16,7 @@
 #include "popups/tutorial/tutorial.h"
 #include "runtime/data/number.h"
 #include "runtime/tween/tween.h"
+#include "social/shares/share.h"
 
 #include <algorithm>
 
@@ -151,8 +151,8 @@ void EndGamePopup::registerWinPost(std::int32_t winType) const {
   Globals->shareSource = "congratulation";
   const bool isInvite =
       !game_.lock()->isSingle() && Game->table && Game->table->tableInfo.isSentInvitation;
-  GameFeatures->shares->addWin(
-      {.winType = winType, .opponentId = opPlayer_.playerId, .isInvite = isInvite});
+  Share::addShare(make<ShareWin>(
+      ShareWin::Match{.winType = winType, .isInvite = isInvite, .opponentId = opPlayer_.playerId}));
 }
 
 void EndGamePopup::showTutorials() {

@@ -30,6 +30,7 @@
 #include "room/room_logic.h"
 #include "runtime/formats/json.h"
 #include "runtime/inject/inject.h"
+#include "social/shares/share.h"
 
 #include <cmath>
 
@@ -198,7 +199,7 @@ void StateGame::got_new_match(const Got_new_match&) {
   bonus_->clear();
   rematch_->newMatch();
   clocks_->newMatch();
-  GameFeatures->shares->clearShares();
+  Share::clearShares();
 
   view()->resignBtn()->setEnabled(true);
   view()->msmGame()->clear();

@@ -6,7 +6,6 @@
 #include "app/services/factory.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
-#include "match/screen/features/game_features.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
@@ -17,6 +16,8 @@
 #include "protocol/requests.h"
 #include "room/disconnect.h"
 #include "room/room_logic.h"
+#include "social/shares/share.h"
+#include "social/shares/share_popup.h"
 
 namespace bg {
 
@@ -61,8 +62,7 @@ bool ScreenExit::tryShowUnlockLocationMessage() {
 }
 
 bool ScreenExit::tryShowSharePopup() {
-  const Ref<GameShares> shares = GameFeatures->shares;
-  if (Environment::isMirvo() || didShowSharePopup_ || !shares->hasShares()) return false;
+  if (Environment::isMirvo() || didShowSharePopup_ || !Share::hasShares()) return false;
   const Value& minLevel = StaticConfig->config->behaviors[0]["congratulations_popup"];
   if (MyXp::instance()->level() < fromJson<std::int32_t>(minLevel)) return false;
 
@@ -73,7 +73,7 @@ bool ScreenExit::tryShowSharePopup() {
                              Globals->shareSource = nullptr;
                              onCloseEndGamePopup();
                            }};
-  view().msmGame()->showPopup(shares->newSharePopup(onClose), dimAndPopIn());
+  view().msmGame()->showPopup(make<SharePopup>(GameScreen::current(), onClose), dimAndPopIn());
   return true;
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "match/screen/features/game_mini_games.h"
-#include "match/screen/features/game_shares.h"
 #include "match/screen/features/game_tournament.h"
 #include "runtime/core/per_world.h"
 
@@ -11,7 +10,6 @@ namespace bg {
 struct GameFeatureSet {
   Ref<GameTournament> tournament = make<GameTournament>();
   Ref<GameMiniGames> miniGames = make<GameMiniGames>();
-  Ref<GameShares> shares = make<GameShares>();
 };
 inline const PerWorld<GameFeatureSet> GameFeatures;
 

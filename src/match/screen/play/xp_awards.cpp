@@ -11,12 +11,12 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "match/board/board_container.h"
-#include "match/screen/features/game_features.h"
 #include "model/match/game_event.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_xp.h"
 #include "popups/xp/xp_bar.h"
 #include "runtime/tween/tween.h"
+#include "social/shares/share.h"
 
 #include <cmath>
 
@@ -125,7 +125,7 @@ void XpAwards::showLevelUp(const XPMessageLevelUp& levelUp) {
                          !session->isGameInProgress);
   if (!Environment::isMirvo()) {
     Globals->shareSource = ShareSource::CONGRATULATIONS;
-    GameFeatures->shares->addLevelUp(levelUp.level);
+    Share::addShare(make<ShareLevelUp>(levelUp.level));
   }
   KontAgent::trackEvent("Install", "Match", "LevelUp");
 }

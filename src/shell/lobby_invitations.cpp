@@ -1,0 +1,138 @@
+#include "shell/lobby_invitations.h"
+
+#include "app/app.h"
+#include "app/display/display.h"
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/services/tracking.h"
+#include "app/shell.h"
+#include "config/static_config.h"
+#include "framework/records/from_json.h"
+#include "lobby/view/lobby_view.h"
+#include "model/player/my_wallet.h"
+#include "popups/tutorial/tutorial.h"
+#include "room/invite.h"
+#include "shell/state_lobby.h"
+#include "social/invitations/invitation.h"
+#include "social/invitations/play_with_friends_notification.h"
+#include "social/invitations/play_with_friends_popup.h"
+
+#include <algorithm>
+
+namespace bg {
+
+namespace {
+
+constexpr const char* ANALYTICS = "PlayWithFriends";
+
+void place(PlayWithFriendsNotification& banner) {
+  if (Environment::isPhone()) return banner.moveTo(0, 0);
+  const Rect port = DisplayPort::instance()->portBox();
+  const double width =
+      Environment::isMirvo() ? port.width : std::min(port.width, DisplayPort::DEFAULT_WIDTH);
+  banner.moveTo(-width / 2, port.y);
+  banner.setBarWidth(width);
+}
+
+}  // namespace
+
+LobbyInvitations::LobbyInvitations(const Ref<StateLobby>& lobby)
+    : lobby_(lobby), layer_(lobby->view()->layers().inviteNotification) {
+  layer_->setVisible(false);
+  if (const Ref<Button> button = lobby->view()->buttons().inviteFriends) {
+    ui.on(button, PointerEvent::CLICK, {this, &LobbyInvitations::buttonTapped});
+  }
+  ui.onApp(AppEvent::SEND_INVITATION, {this, &LobbyInvitations::sent});
+  ui.onApp(AppEvent::INVITATION_ACCEPTED, {this, &LobbyInvitations::accept});
+  ui.onService(BGLoaderEvent::INVITATION_RECIEVED, {this, &LobbyInvitations::received});
+  ui.onService(BGLoaderEvent::INVITATION_ANSWER_SUCCESS, {this, &LobbyInvitations::answered});
+  ui.onService(BGLoaderEvent::INVITATION_UPDATED, {this, &LobbyInvitations::updated});
+  if (!Globals->isGuest) service()->getInvitation();
+}
+
+bool LobbyInvitations::enterInviteLevel() {
+  Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::INVITE_BTN);
+  const Ref<Level> level = Level::locations->currentLevel = Level::getInviteLevel();
+  if (level->canPlay(MyWallet::instance()->currentBalance())) return true;
+  lobby_.lock()->showCoinsNotice();
+  return false;
+}
+
+// Inviting.
+
+void LobbyInvitations::buttonTapped() {
+  if (StaticConfig->my_user->params.is_suspected) return;
+  if (Globals->isGuest) return Shell::instance()->openLoginPopup();
+  if (!enterInviteLevel()) return;
+  KontAgent::trackEvent(ANALYTICS, "Click");
+  Display::exitFullScreen();
+  lobby_.lock()->view()->msm()->showPopup(make<PlayWithFriendsPopup>(), {.background = true});
+}
+
+void LobbyInvitations::sent(const AppEvent& event) {
+  const auto invitation = event.data.as<SentInvitation>();
+  const Ref<StateLobby> lobby = lobby_.lock();
+  if (layer_->visible()) decline();
+  lobby->view()->msm()->clear();
+  if (!enterInviteLevel()) return;
+  Invite->start(/*invited=*/false, invitation.matchString, invitation.recipient,
+                invitation.userpic);
+  lobby->play(Level::getInviteLevel(), invitation.matchString);
+}
+
+// Being invited.
+
+void LobbyInvitations::received(const BGLoaderEvent& result) {
+  const auto invitation = fromJson<ReceivedInvitation>(result.data);
+  if (invitation.invitor == 0) return;
+  const Ref<PlayWithFriendsNotification> banner = PlayWithFriendsNotification::getInstance();
+  place(*banner);
+  layer_->setVisible(true);
+  layer_->add(banner);
+  banner->configurate(invitation.invitor, invitation.invitorSiteUserId, invitation.invitorImage,
+                      invitation.matchString);
+  ui.on(banner, PlayWithFriendsNotification::CLOSE_NOTIFICATION,
+        {this, &LobbyInvitations::decline});
+  KontAgent::trackEvent(ANALYTICS, "Show invite");
+}
+
+void LobbyInvitations::accept() {
+  closeBanner();
+  service()->answerOnInvitation(true);
+  KontAgent::trackEvent(ANALYTICS, "Clicked play now");
+}
+
+void LobbyInvitations::decline() {
+  closeBanner();
+  service()->answerOnInvitation(false);
+}
+
+/// Any reply may carry a pushed "upd_inv_status", so that of a refusal must not start a match.
+void LobbyInvitations::answered(const BGLoaderEvent& result) {
+  const auto matchString = fromJson<Text>(result.data["events"]["upd_inv_status"]["match_string"]);
+  const bool isAccepted =
+      fromJson<bool>(result.request["accept"]) && fromJson<bool>(result.data["success"]);
+  if (!isAccepted || matchString.empty()) return closeBanner();
+  if (!enterInviteLevel()) return;
+  Invite->start(/*invited=*/true, matchString, nullptr, nullptr);
+  lobby_.lock()->play(Level::getInviteLevel(), matchString);
+}
+
+void LobbyInvitations::updated(const BGLoaderEvent& update) {
+  if (!layer_->visible()) return;
+  const auto matchString = fromJson<Text>(update.data["match_string"]);
+  if (matchString == PlayWithFriendsNotification::getInstance()->matchString()) closeBanner();
+}
+
+void LobbyInvitations::closeBanner() {
+  layer_->setVisible(false);
+  layer_->removeAll();
+}
+
+void LobbyInvitations::dispose() {
+  ui.dispose();
+  closeBanner();
+}
+
+}  // namespace bg

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "app/widgets/controls.h"
+
+namespace bg {
+
+class AppEvent;
+class BGLoaderEvent;
+class StateLobby;
+
+/// The lobby's side of playing with a friend: its button, sending an invitation, and the banner of
+/// an incoming one.
+class LobbyInvitations final : public Object, public IDisposable {
+ public:
+  explicit LobbyInvitations(const Ref<StateLobby>& lobby);
+  void dispose() override;
+
+ private:
+  void buttonTapped();
+  void sent(const AppEvent& event);
+
+  void received(const BGLoaderEvent& result);
+  void accept();
+  void decline();
+  void answered(const BGLoaderEvent& result);
+  void updated(const BGLoaderEvent& update);
+  void closeBanner();
+
+  /// Makes the location for friends current, or tells the player that the coins do not suffice.
+  bool enterInviteLevel();
+
+  const Weak<StateLobby> lobby_;
+  const Ref<Container> layer_;
+  Controls ui;
+};
+
+}  // namespace bg

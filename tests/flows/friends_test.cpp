@@ -1,0 +1,108 @@
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/popup_queue.h"
+#include "app/screens/screens.h"
+#include "app/services/factory.h"
+#include "localserver/items/inventory.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+
+namespace {
+
+class Friends : public MatchFlowTest {
+ protected:
+  TestApp& regular(const TestApp::Options& options) {
+    TestApp& app = startApp(options);
+    app.command("server account?wins=3&losses=2");
+    app.command("server tips?seen=all");
+    app.tap("stateLogin.loginBtn");
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    return app;
+  }
+
+  void annInvitesBob() {
+    ann.tap("invite_friends_btn");
+    ann.tap("search_input");
+    ann.command("type 1002");
+    ann.tap("Player 1002");
+    ann.tap("friendsInvitePopup.sendBtn");
+    ann.see("searchPopup.closeBtn");
+    clock().wind(21000);  // until Bob's next poll
+    bob.see("Do you want to play?");
+  }
+
+  void collectGift(TestApp& app) {
+    app.run([] { PopupQueue::addMessage({PopupData::COLLECT_GIFTS}, {.purge = true}); });
+    app.tap("collectGiftsListItem.collectBtn");
+    app.tap("collectGiftsPopup.closeBtn");
+    clock().wind(2000);
+  }
+
+  std::int32_t giftUsesOf(TestApp& app) {
+    return onServer([id = userIdOf(app)](local::Backend& server) {
+      return local::Inventory(server.accounts->get(id)).entryOf(*local::findItem(1)).usesLeft;
+    });
+  }
+
+  TestApp& ann = regular({});
+  TestApp& bob = regular({.device = TABLET});
+};
+
+TEST_F(Friends, AcceptedInvitationLeadsToAPrivateMatchAndItsBonus) {
+  annInvitesBob();
+  bob.tap("friendsInviteNotification.playBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+  playToTheEnd({ann, bob});
+
+  const auto bonuses = onServer([](local::Backend& server) {
+    return server.accounts->database().rows(
+        "SELECT account FROM ledger WHERE reason = 'invitation bonus'");
+  });
+  ASSERT_EQ(bonuses.size(), 1u);
+  EXPECT_EQ(bonuses[0]["account"], Value(userIdOf(ann)));
+  clock().wind(3000);
+  ann.tap("endGamePopup.closeBtn");
+  ann.see("For each friend you invite there is a special bonus!");
+}
+
+TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
+  annInvitesBob();
+  clock().wind(60000);
+  ann.tap("searchPopup.closeBtn");
+  clock().wind(2000);
+
+  annInvitesBob();
+  bob.tap("friendsInviteNotification.closeBtn");
+  clock().wind(25000);
+  EXPECT_FALSE(bob.sees("Do you want to play?"));
+  ann.tap("searchPopup.closeBtn");
+  clock().wind(2000);
+
+  for (TestApp* app : {&ann, &bob}) app->tap("location_1");
+  for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
+}
+
+TEST_F(Friends, GiftAndItsReturnAreEachCreditedOnce) {
+  ann.run([] { App::sendMultipleGifts(); });
+  ann.tap("scroller/Player 1002");
+  ann.tap("sendGiftsPopup.sendBtn");
+  clock().wind(2000);
+  collectGift(bob);
+  collectGift(ann);  // her second gift of the day is not delivered
+
+  bob.run([] {
+    service()->acceptGift(1, "1001");
+    PopupQueue::addMessage({PopupData::COLLECT_GIFTS}, {.purge = true});
+  });
+  clock().wind(3000);
+  EXPECT_FALSE(bob.sees("COLLECT GIFTS"));
+  EXPECT_EQ(giftUsesOf(ann), local::findItem(1)->usesPerPurchase);
+  EXPECT_EQ(giftUsesOf(bob), local::findItem(1)->usesPerPurchase);
+}
+
+}  // namespace
+
+}  // namespace bg

@@ -1,0 +1,37 @@
+#include "localserver/social/rankings.h"
+#include "tests/localserver/backend_test.h"
+
+namespace bg::local {
+
+namespace {
+
+constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
+
+TEST_F(BackendTest, RanksMatchWinsOfThePeriodAndAwardsTheDayOnce) {
+  const Player ann = signIn("ann");
+  const auto best = [&](const char* type, std::int32_t archive) {
+    return call(ann, "getLeaderboard",
+                {{"type", type}, {"period", "daily"}, {"archive", archive}})["positions"][0];
+  };
+  ann.account.credit(900'000, "match");
+  ann.account.credit(50, "gift");
+  EXPECT_EQ(best("earns", 0)["value"], Value(900'000));
+  EXPECT_NE(best("earns", -1)["userId"], Value(ann.account.id()));
+
+  announceRise(*server->accounts, ann.account);
+  EXPECT_THAT(ann.account.takeUpdates()["upd_tournament_moved_up"], IsJson(R"({"position": 1})"));
+  announceRise(*server->accounts, ann.account);
+  EXPECT_FALSE(ann.account.takeUpdates().has("upd_tournament_moved_up"));
+
+  clock().wind(DAY);
+  EXPECT_EQ(best("earns", -1)["value"], Value(900'000));
+  signIn("ann");
+  EXPECT_THAT(ann.account.takeUpdates()["upd_tournament_wins"],
+              IsJson(R"({"position": 1, "prize_id": 1})"));
+  signIn("ann");
+  EXPECT_EQ(server->api->configOf(ann.account)["user_info"]["ld_prizes"][0]["count"], Value(1));
+}
+
+}  // namespace
+
+}  // namespace bg::local

@@ -1,0 +1,161 @@
+#include "app/app.h"
+#include "app/helpers/display_utils.h"
+#include "runtime/display/stage.h"
+#include "runtime/input/input.h"
+#include "social/gifts/collect_gifts_config.h"
+#include "social/gifts/collect_gifts_popup.h"
+#include "social/gifts/mirvo_send_gifts_popup.h"
+#include "social/invitations/play_with_friends_list_item.h"
+#include "social/invitations/play_with_friends_popup.h"
+#include "social/lists/names.h"
+#include "tests/social/social_test.h"
+
+namespace bg {
+
+namespace {
+
+using testing::ElementsAre;
+
+TEST(Names, CountCharactersNotBytes) {
+  EXPECT_EQ(Names::shorten("Åsa Öberg", 9), "Åsa Öberg");
+  EXPECT_EQ(Names::shorten("Åsa Öbergs", 9), "Åsa");
+  EXPECT_EQ(Names::shorten("Александра", 9), "Алексан..");
+  EXPECT_EQ(Names::firstWord("Åsa Öberg", 9), "Åsa");
+  EXPECT_TRUE(Names::matches("Åsa Öberg", "öB"));
+}
+
+class PlayWithFriends : public SocialTest {
+ protected:
+  PlayWithFriends() {
+    social_->add("1", "adam");
+    social_->add("2", "Zoe", false);
+    social_->add("3", "Bea");
+    App::addEventListener(AppEvent::SEND_INVITATION,
+                          {social_, [this](const AppEvent& event) {
+                             raised_.push_back(event.data.as<SentInvitation>().matchString);
+                           }});
+  }
+
+  std::vector<Text> listedNames() const {
+    std::vector<Text> names;
+    for (const auto& row :
+         Utils::findDisplayObjects<PlayWithFriendsListItem>(screenPopups_->getCurrentPopup()))
+      names.push_back(row->userName());
+    return names;
+  }
+
+  std::vector<Text> raised_;
+};
+
+TEST_F(PlayWithFriends, SendsOneInvitationWithOneMatchString) {
+  show<PlayWithFriendsPopup>();
+  tap("Zoe");
+  tap("friendsInvitePopup.sendBtn");
+  tap("friendsInvitePopup.sendBtn");
+  EXPECT_FALSE(canTap("friendsInvitePopup.closeBtn"));
+
+  ASSERT_EQ(service_->count("sendInvite"), 1u);
+  const auto matchString = service_->last("sendInvite")["matchString"].as<Text>();
+  EXPECT_THAT(matchString, testing::MatchesRegex("1001_[-0-9a-f]{36}_0\\.[0-9]+"));
+  EXPECT_THAT(social_->calls, ElementsAre("invite 2 " + matchString));
+  service_->answer("sendInvite");
+  EXPECT_THAT(raised_, ElementsAre(matchString));
+}
+
+TEST_F(PlayWithFriends, SortsCapitalsFirstAndSearchesIgnoringCase) {
+  const auto popup = show<PlayWithFriendsPopup>();
+  EXPECT_THAT(listedNames(), ElementsAre("Bea", "Zoe", "adam"));
+  tap("search_input");
+  popup->getField("search_input")->type("A");
+  EXPECT_THAT(listedNames(), ElementsAre("Bea", "adam"));
+}
+
+TEST_F(PlayWithFriends, UnlocksAfterAnUnansweredSendAndClosesAfterAFailedOne) {
+  show<PlayWithFriendsPopup>();
+  tap("Bea");
+  tap("friendsInvitePopup.sendBtn");
+  clock().wind(16000);
+  EXPECT_TRUE(canTap("friendsInvitePopup.closeBtn"));
+
+  tap("Zoe");
+  tap("friendsInvitePopup.sendBtn");
+  service_->answer("sendInvite");  // the first one, late
+  service_->fail("sendInvite");
+  EXPECT_FALSE(screenPopups_->isShowing());
+  EXPECT_THAT(raised_, ElementsAre());
+}
+
+TEST_F(PlayWithFriends, WaitsForThePermission) {
+  social_->permission = "declined";
+  show<PlayWithFriendsPopup>();
+  clock().wind(20000);
+  tap("friendsInvitePopup.permitBtn");
+  social_->dispatch(SocialEvent(SocialEvent::PERMISSION_SUCCESS));
+  EXPECT_TRUE(canTap("Bea"));
+  EXPECT_FALSE(sees("friendsInvitePopup.permitBtn"));
+}
+
+TEST_F(PlayWithFriends, ShowsRowsWhileAFingerDragsThemIntoView) {
+  for (int i = 100; i < 1100; ++i) social_->add(std::to_string(i), "Friend " + std::to_string(i));
+  show<PlayWithFriendsPopup>();
+  EXPECT_FALSE(sees("Friend 1008"));
+  Input::current().press({300, 500});
+  Input::current().move({300, 250});
+  clock().wind(40);
+  EXPECT_TRUE(sees("Friend 1008"));
+}
+
+using Gifts = SocialTest;
+
+TEST_F(Gifts, ListsGiftsOfKnownSendersAndCollectsEachOnce) {
+  social_->add("a", "Ann");
+  show<CollectGiftsPopup>();
+  service_->answer("getUserGifts", R"({"gifts": [
+      {"id": 1, "senderSiteId": "a"}, {"id": 2, "senderSiteId": "a"}, {"id": 3, "senderSiteId": "z"},
+      {"id": 4, "senderSiteId": "a", "isInvite": true, "invitedUserName": "Ivy"}]})");
+  std::vector<Text> names;
+  for (const ReceivedGift& gift : CollectGiftsConfig::instance()->items())
+    names.push_back(gift.fbName);
+  EXPECT_THAT(names, ElementsAre("Ann", "Ann", "Ivy"));
+
+  tapAt({780, 190});  // the first row's button
+  tapAt({780, 190});
+  EXPECT_THAT(social_->calls, ElementsAre("look up a", "look up a", "look up z", "gift a"));
+  EXPECT_EQ(service_->count("acceptUserGift"), 1u);
+  EXPECT_EQ(service_->last("acceptUserGift")["giftId"], Value(1));
+  EXPECT_EQ(service_->count("sendGiftToUsers"), 1u);
+}
+
+TEST_F(Gifts, SelectsAllBeyondTheSearchAndHidesRecipientsFromLaterPopups) {
+  social_->add("a", "Ann");
+  social_->add("b", "Bob");
+  social_->add("c", "Cid");
+  show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::SEND_GIFTS)->getField("input_txt")->type("BO");
+  tap("sendGiftsPopup.selectAllBtn");
+  tap("scroller/Bob");
+  tap("sendGiftsPopup.sendBtn");
+  tap("sendGiftsPopup.sendBtn");
+  EXPECT_THAT(social_->calls, ElementsAre("gift a", "gift c"));
+  EXPECT_EQ(service_->count("sendGiftToUsers"), 1u);
+
+  show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::INVITE_FRIENDS);
+  EXPECT_TRUE(sees("Bob"));
+  EXPECT_FALSE(sees("Ann"));
+}
+
+TEST_F(Gifts, PopupsCloseWhenTheirListFailsOrDoesNotCome) {
+  for (const auto mode : {ScriptedSocial::Mode::FAIL, ScriptedSocial::Mode::SILENCE}) {
+    social_->mode = mode;
+    for (const Ref<Popup>& popup :
+         std::vector<Ref<Popup>>{make<CollectGiftsPopup>(), make<PlayWithFriendsPopup>(),
+                                 make<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::SEND_GIFTS)}) {
+      screenPopups_->showPopup(popup);
+      clock().wind(16000);
+      EXPECT_FALSE(screenPopups_->isShowing()) << typeid(*popup).name();
+    }
+  }
+}
+
+}  // namespace
+
+}  // namespace bg
