@@ -7,6 +7,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/display_utils.h"
+#include "app/helpers/guid.h"
 #include "app/helpers/utils.h"
 #include "app/popup_queue.h"
 #include "app/services/factory.h"
@@ -31,7 +32,6 @@
 #include "store/sales/sale.h"
 #include "tournaments/popups/tournament_leave_popup.h"
 #include "tournaments/popups/tournament_lost_popup.h"
-#include "app/helpers/guid.h"
 
 namespace bg {
 
