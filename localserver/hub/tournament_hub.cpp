@@ -235,12 +235,11 @@ void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   for (const std::int32_t id : people) {
     if (tournament.bracket.find(id)->hasLeft)
       return decide(tournament, match, match.opponentOf(id));
-    if (match.firstToCome == 0 && rooms_->isSeatedFor(id, match.matchString))
-      match.firstToCome = id;
+    if (rooms_->isSeatedFor(id, match.matchString)) match.lastSeated = id;
   }
   if (++match.idleSeconds < pace_.noShow) return;
   if (people.size() == 1) return decide(tournament, match, match.opponentOf(people.first()));
-  decide(tournament, match, match.firstToCome != 0 ? match.firstToCome : people.first());
+  decide(tournament, match, match.lastSeated != 0 ? match.lastSeated : people.first());
 }
 
 // Telling the clients.

@@ -45,6 +45,15 @@ class TournamentsTest : public MatchFlowTest {
     reach(app, Screens::TOURNAMENT_LOBBY);
     return app;
   }
+  TestApp& playerWhoseOpponentIsGone() {
+    TestApp& absent = playerInTournamentLobby();
+    TestApp& app = playerInTournamentLobby();
+    join(absent, CUP_OF_4);
+    join(app, CUP_OF_4);
+    kill(absent);
+    app.until([] { return controller()->isInTournamentMatch(); });
+    return app;
+  }
   static void reach(TestApp& app, const char* screen) {
     app.until([screen] { return Screens::currentStateIs(screen); }, LONG_WAIT);
   }
@@ -150,12 +159,7 @@ TEST_F(TournamentsTest, TwoPlayersMeetAndPlayTheirMatchToItsEnd) {
 }
 
 TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
-  TestApp& absent = playerInTournamentLobby();
-  TestApp& bob = playerInTournamentLobby();
-  join(absent, CUP_OF_4);
-  join(bob, CUP_OF_4);
-  kill(absent);
-  bob.until([] { return controller()->isInTournamentMatch(); });
+  TestApp& bob = playerWhoseOpponentIsGone();
   EXPECT_FALSE(bob.canTap(CLOSE));
   beatBot(bob);
   leaveBy(bob, COLLECT);
@@ -163,12 +167,7 @@ TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
 }
 
 TEST_F(TournamentsTest, CanLeaveASearchOnceTheHubIsLost) {
-  TestApp& absent = playerInTournamentLobby();
-  TestApp& bob = playerInTournamentLobby();
-  join(absent, CUP_OF_4);
-  join(bob, CUP_OF_4);
-  kill(absent);
-  bob.until([] { return controller()->isInTournamentMatch(); });
+  TestApp& bob = playerWhoseOpponentIsGone();
   bob.command("server faults?hub=disconnect");
   bob.tap(CLOSE);
   leaveBy(bob, LEAVE);

@@ -2,6 +2,7 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/items/inventory.h"
 
 namespace bg::local {
 
@@ -22,11 +23,18 @@ void hideSeenTooltip(const Account& account, const Dict& config) {
   config["popups"]["tournamentTimerPopup"].as<Dict>().set("show", false);
 }
 
+/// The one bonus that an offer's icons show.
+void giveLuckyDice(const Account& buyer) {
+  constexpr std::int32_t LUCKY_DICE = 1;
+  Inventory(buyer).give(*findItem(LUCKY_DICE));
+}
+
 /// The packages for a player who lacks an entry fee, under the billing service's id and the page's.
 void addOffers(Api& api) {
   for (const Value& location : fromJson<List<Value>>(api.accounts().config()["tournaments"])) {
     for (const Value& offer : fromJson<List<Value>>(location["offers"])) {
-      const Product product{offer["price"].as<double>(), offer["amount"].as<std::int32_t>()};
+      Product product{offer["price"].as<double>(), offer["amount"].as<std::int32_t>()};
+      if (offer["icons"].isList()) product.grant = giveLuckyDice;
       api.products().add(offer["mobile_store_id"].as<Text>(), product);
       api.products().add("item_" + fromJson<Text>(offer["id"]), product);
     }

@@ -41,6 +41,7 @@ bool isLeave(const AbstractSignalrRequest& request) {
 void TournamentsController::postConstruct() {
   dispatcher_->listen(TournamentEvent::JOIN, {this, &Self::join});
   dispatcher_->listen(TournamentEvent::LEAVE, {this, &Self::leave});
+  App::addEventListener(AppEvent::CHANGE_STATE, {this, &Self::screenChanged});
 }
 
 Ref<StoreItemVO> TournamentsController::findBestPurchaseOffer() const {
@@ -81,7 +82,6 @@ void TournamentsController::join() {
   bindings_.onDispatcher(SignalREvents::LOST,
                          {this, [] { TournamentEvent::raise(TournamentEvent::UNBLOCK_UI); }});
   bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &Self::searchFailed});
-  bindings_.onApp(AppEvent::CHANGE_STATE, {this, &Self::screenChanged});
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
 }
 
