@@ -15,12 +15,16 @@ void joinContacts(const Account& account) {
   account.save(Membership{.hasJoined = true});
 }
 
+bool hasJoinedContacts(const Account& account) {
+  return account.load<Membership>().hasJoined;
+}
+
 std::vector<Contact> contactsOf(Accounts& accounts, const Account& account) {
   std::vector<Contact> contacts;
   for (const Dict& row : accounts.database().rows(
            "SELECT id FROM accounts WHERE id != ? ORDER BY id", {account.id()})) {
     const Account other = accounts.get(row["id"].as<std::int32_t>());
-    if (other.load<Membership>().hasJoined) contacts.push_back({other.profile(), true});
+    if (hasJoinedContacts(other)) contacts.push_back({other.profile(), true});
   }
   for (const Profile& profile : madeUpPlayers()) {
     contacts.push_back({.profile = profile, .hasGame = profile.id % 3 != 0});

@@ -17,6 +17,7 @@ struct Contact {
 
 /// Makes an account a contact of all others that have joined. Guests never join.
 void joinContacts(const Account& account);
+bool hasJoinedContacts(const Account& account);
 /// All other accounts that have joined, then the made-up players.
 std::vector<Contact> contactsOf(Accounts& accounts, const Account& account);
 /// One of them, by social id.

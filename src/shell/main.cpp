@@ -11,6 +11,7 @@
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/sounds/sound_manager.h"
+#include "bonuses/setup.h"
 #include "config/level.h"
 #include "config/static_config.h"
 #include "devtools/local/local_factory.h"
@@ -126,6 +127,7 @@ void Main::start() {
   PromotionsSetup::start({this, [] { playNewPlayerGame(); }});
   StoreSetup::start();
   SocialSetup::start();
+  BonusesSetup::start();
   MatchStartSetup::start();
   MatchSetup::start();
   MessengerSetup::start();
@@ -211,6 +213,7 @@ void Main::resetApp() {
   MatchSetup::reset();
   Level::iOS_Reset();
   errors_->reset();
+  BonusesSetup::reset();
   SocialSetup::reset();
   PopupsSetup::reset();
   StoreSetup::reset();

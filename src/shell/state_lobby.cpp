@@ -15,6 +15,7 @@
 #include "framework/records/from_json.h"
 #include "framework/t.h"
 #include "lobby/carousel/lobby_locations.h"
+#include "lobby/features/lobby_bonuses.h"
 #include "lobby/features/lobby_mini_games.h"
 #include "lobby/settings/settings_popup.h"
 #include "lobby/start/play_board.h"
@@ -167,6 +168,7 @@ void StateLobby::openStoreAfterHeavyLoss() {
 void StateLobby::addFeatures() {
   ui.own(make<LobbyInvitations>(this));
   ui.own(make<LobbyLeaderboards>(view_));
+  ui.own(make<LobbyBonuses>(view_));
 }
 
 void StateLobby::setSize(std::int32_t width, std::int32_t height) {

@@ -18,6 +18,9 @@ void addMiniGames(Api& api);
 void addBlackjack(Api& api);
 void addPurchases(Api& api);
 void addCoinsStore(Api& api);
+void addDailyBonus(Api& api);
+void addMegaBonus(Api& api);
+void addSideBets(Api& api);
 void addMatches(Api& api);
 void addBots(Api& api);
 void addItems(Api& api);
@@ -40,6 +43,9 @@ inline constexpr void (*FEATURES[])(Api&) = {
     addBlackjack,      //
     addPurchases,      //
     addCoinsStore,     //
+    addDailyBonus,     //
+    addMegaBonus,      //
+    addSideBets,       //
     addMatches,        //
     addBots,           //
     addItems,          //

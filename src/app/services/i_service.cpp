@@ -1,5 +1,6 @@
 #include "app/services/i_service.h"
 
+#include "app/services/slot_failure.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
@@ -270,15 +271,15 @@ void IService::selectItem(bool selected, const Value& itemId) {
 // Bonuses.
 
 void IService::loadSlotConfig(std::int32_t /*userId*/) {
-  callService({{"method", "getSlotConfig"}}, {Result::SLOT_CONFIG_LOADED});
+  callService({{"method", "getSlotConfig"}}, {Result::SLOT_CONFIG_LOADED, SlotFailure::LOAD});
 }
 
 void IService::getSpins() {
-  callService({{"method", "getSpins"}}, {Result::GOT_SPINS});
+  callService({{"method", "getSpins"}}, {Result::GOT_SPINS, SlotFailure::LOAD});
 }
 
 void IService::spin() {
-  callService({{"method", "spin"}}, {Result::SPIN_COMPLETE});
+  callService({{"method", "spin"}}, {Result::SPIN_COMPLETE, SlotFailure::SPIN});
 }
 
 void IService::loadMegaBonusStage(std::int32_t userId) {

@@ -4,9 +4,22 @@
 
 namespace bg {
 
+namespace {
+
+void announceSpins(DesktopPage& page) {
+  const auto announce = [&page](const Value& config) {
+    page.callBack("gotSpinsPurchased", config["spinsToBuy"]);
+  };
+  page.request("getSlotConfig", Dict::make(), {&page, announce});
+}
+
+}  // namespace
+
 void addPurchaseFunction(DesktopPage& page) {
   page.add(PAGE_PURCHASE, [&page](const List<Value>& arguments) {
-    const auto complete = [&page](const Value& reply) {
+    const bool isSpins = arguments[0]["item_id"] == Value("Spins");
+    const auto complete = [&page, isSpins](const Value& reply) {
+      if (isSpins && !reply.isNull()) announceSpins(page);
       page.callBack("purchaseComplete", !reply.isNull());
     };
     if (page.takeFailure(PAGE_PURCHASE)) {

@@ -1,5 +1,6 @@
 #include "match/board/board_container.h"
 
+#include "bonuses/side_bets/in_game_betting.h"
 #include "config/tournament_location.h"
 #include "match/board/board_buttons.h"
 #include "match/board/board_dice.h"
@@ -87,7 +88,7 @@ void BoardContainer::newMove() {
 }
 
 void BoardContainer::setTurn(bool isMyTurn, bool withRoll,
-                             const Ref<BoardSideBets>& inGameBetting) {
+                             const Ref<InGameBetting>& inGameBetting) {
   input_->cancelDrag();
   isMyTurn_ = isMyTurn;
   isRollStarted_ = isDiceRolled_ = false;

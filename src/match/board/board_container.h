@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/widgets/button.h"
-#include "match/board/board_side_bets.h"
 #include "match/board/doubling_cube.h"
 #include "rules/board_analyzer.h"
 
@@ -10,6 +9,7 @@
 namespace bg {
 
 class BoardButtons;
+class InGameBetting;
 class BoardDice;
 class BoardPosition;
 class CellGraphics;
@@ -58,7 +58,7 @@ class BoardContainer final : public Container {
   /// Opens the engine's next turn.
   void newMove();
   /// Roll shows on the player's turn `withRoll`.
-  void setTurn(bool isMyTurn, bool withRoll, const Ref<BoardSideBets>& inGameBetting = nullptr);
+  void setTurn(bool isMyTurn, bool withRoll, const Ref<InGameBetting>& inGameBetting = nullptr);
   /// Asks for an automatic roll: as a click on Roll, but `isButtonClicked` is false.
   void onClickRoll();
   /// Plays the roll of the side on turn, and calls back when the dice have stopped.

@@ -11,39 +11,42 @@ Ref<SideBets> SideBets::start(const Setup& setup) {
   const bool isBeginner = Globals->xpLevel.value_or(0) < IGB_MIN_LEVEL ||
                           StaticConfig->isUserFirstMatch() ||
                           Tutorial::INSTANCE->shouldShow(Tutorial::GAME, Tutorial::ROLL_DICE_BTN);
-  if (Environment::isPhone() || isBeginner || !*maker) return nullptr;
-  const Ref<SideBets> bets = (*maker)(setup);
-  if (bets) bets->checkServerEventsEnabling();
+  if (Environment::isPhone() || isBeginner || !isEnabled()) return nullptr;
+  const auto bets = make<SideBets>(setup);
+  bets->checkServerEventsEnabling();
   return bets;
 }
 
-void SideBets::beforeRoll(const BoardAnalyzer& analyzer, const BackGammonBoard& logic,
+void SideBets::beforeRoll(const BoardAnalyzer& analyzer, const BackGammonBoard& board,
                           PlayerColor mine) {
   if (std::exchange(isFirstTurn_, false)) {
     checkForServerEvents();
   } else {
-    checkPosition(analyzer, logic, mine);
+    checkPosition(analyzer, board, mine);
   }
-  countRolls();
+  logic().countRolls();
 }
 
-void SideBets::checkPosition(const BoardAnalyzer& analyzer, const BackGammonBoard& logic,
+void SideBets::checkPosition(const BoardAnalyzer& analyzer, const BackGammonBoard& board,
                              PlayerColor mine) {
   const bool isWhite = mine.isWhite();
-  if (!logic.getBar(mine)->isEmpty()) checkForBarEvents(analyzer.getPossibleCellsFromBar(isWhite));
-  if (!isEventActive() && isDoubleEventEnabled()) checkForDoubleEvent();
+  if (!board.getBar(mine)->isEmpty()) {
+    const VectorCell open = analyzer.getPossibleCellsFromBar(isWhite);
+    if (open) logic().checkForBarEvents(open.size());
+  }
+  if (!isEventActive()) logic().checkForDoubleEvent();
   if (isEventActive()) return;
   const std::int32_t atHome = analyzer.getHomePiecesCount(isWhite);
   const std::int32_t opAtHome = analyzer.getHomePiecesCount(!isWhite);
   if ((atHome == 3 || atHome == 4) && (opAtHome == 1 || opAtHome == 2)) {
-    checkForLastPiecesEvents(analyzer.getLastPiecePosition(isWhite));
+    logic().checkForLastPiecesEvents(analyzer.getLastPiecePosition(isWhite));
   }
 }
 
-void SideBets::afterRoll(const BackGammonBoard& logic, PlayerColor mine) {
-  const Dices dices = logic.currBgMove()->dices;
-  if (isEventActive()) checkDices(dices, logic.canMoveFromBar(mine));
-  checkDicesForDouble(dices);
+void SideBets::afterRoll(const BackGammonBoard& board, PlayerColor mine) {
+  const Dices dices = board.currBgMove()->dices;
+  logic().checkDices(dices, board.canMoveFromBar(mine));
+  logic().checkDicesForDouble(dices);
 }
 
 }  // namespace bg

@@ -1,0 +1,101 @@
+#include "bonuses/daily/slot_machine.h"
+
+#include "app/app.h"
+#include "app/edition/globals.h"
+#include "app/services/factory.h"
+#include "app/services/slot_failure.h"
+#include "bonuses/daily/prize_list.h"
+#include "bonuses/daily/slot_machine_graphics.h"
+#include "bonuses/daily/slot_sounds.h"
+#include "framework/records/from_json.h"
+
+#include <utility>
+
+namespace bg {
+
+namespace {
+
+const PerWorld<Ref<SlotMachine>> machine;
+
+}  // namespace
+
+Ref<SlotMachine> SlotMachine::getInstance() {
+  if (!*machine) *machine = make<SlotMachine>();
+  return *machine;
+}
+
+void SlotMachine::dispose() {
+  if (const Ref<SlotMachine> old = std::exchange(*machine, nullptr)) old->tearDown();
+}
+
+SlotMachine::SlotMachine() = default;
+SlotMachine::~SlotMachine() = default;
+
+void SlotMachine::init() {
+  if (std::exchange(isInited_, true)) return;
+  add(assets()->newLoadingIcon());
+  SlotSounds::attach();
+  ui.onApp(AppEvent::CLOSE_SLOT, {this, &SlotMachine::closed});
+  loading_.onService(BGLoaderEvent::SLOT_CONFIG_LOADED, {this, &SlotMachine::configLoaded});
+  loading_.onService(SlotFailure::LOAD, {this, [this] { loading_.answer().giveUp(); }});
+  expectAnswer();
+  service()->loadSlotConfig(Globals->userId);
+}
+
+void SlotMachine::expectAnswer() {
+  loading_.answer().begin({this, [] { App::dispatchEvent(AppEvent::CLOSE_SLOT); }});
+}
+
+void SlotMachine::configLoaded(const BGLoaderEvent& result) {
+  if (prizes_) return;  // the second reply, after a load that was given up
+  config_ = fromJson<SlotConfig>(result.data.isDict() ? result.data : Dict::make());
+  if (config_.prizes.empty()) return loading_.answer().giveUp();
+  prizes_ = make<PrizeList>();
+  prizes_->initPrizes(config_.prizes);
+  prizes_->mixPrizes();
+  expectAnswer();
+  prizes_->loadAll({this, &SlotMachine::picturesLoaded});
+}
+
+void SlotMachine::picturesLoaded() {
+  loading_.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotMachine::gotSpins});
+  expectAnswer();
+  service()->getSpins();
+}
+
+void SlotMachine::gotSpins(const BGLoaderEvent& result) {
+  loading_.dispose();
+  removeAll();
+  view_ = ui.own(make<SlotMachineGraphics>(config_, prizes_, Callback<>(this, &SlotMachine::spin)));
+  add(view_);
+  ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
+  ui.onService(SlotFailure::SPIN, {view_, &SlotMachineGraphics::spinFailed});
+  view_->init(result.data.isInteger() ? result.data.as<std::int32_t>() : 0);
+}
+
+void SlotMachine::spin() {
+  service()->spin();
+}
+
+void SlotMachine::spinComplete(const BGLoaderEvent& result) {
+  view_->spinComplete(result.data);
+}
+
+/// A load is dropped with its popup, so that no spin is spent unseen.
+void SlotMachine::closed() {
+  if (!view_) return tearDown();
+  SlotSounds::stopSounds();
+  view_->showResultAtOnce();
+}
+
+void SlotMachine::tearDown() {
+  SlotSounds::stopSounds();
+  loading_.dispose();
+  ui.dispose();
+  removeAll();
+  view_ = nullptr;
+  prizes_ = nullptr;
+  isInited_ = false;
+}
+
+}  // namespace bg

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "app/widgets/controls.h"
+#include "bonuses/daily/slot_records.h"
+
+namespace bg {
+
+class BGLoaderEvent;
+class PrizeList;
+class SlotMachineGraphics;
+
+/// The daily bonus: loads the configuration, the pictures and the spin count, then hosts the view.
+/// It outlives its popups, so a second opening shows the last result. The game server decides and
+/// credits every spin.
+class SlotMachine final : public Container {
+ public:
+  static Ref<SlotMachine> getInstance();
+  /// Drops the machine; the next one loads everything again.
+  static void dispose();
+
+  SlotMachine();
+  ~SlotMachine() override;
+
+  /// Starts loading, unless it is loading or loaded. A load that fails raises CLOSE_SLOT.
+  void init();
+  void spin();
+
+ private:
+  void expectAnswer();
+  void configLoaded(const BGLoaderEvent& result);
+  void picturesLoaded();
+  void gotSpins(const BGLoaderEvent& result);
+  void spinComplete(const BGLoaderEvent& result);
+  void closed();
+  void tearDown();
+
+  Controls ui;
+  Controls loading_;  // listens until the view is built
+  bool isInited_ = false;
+  SlotConfig config_;
+  Ref<PrizeList> prizes_;
+  Ref<SlotMachineGraphics> view_;
+};
+
+}  // namespace bg

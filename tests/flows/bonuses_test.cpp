@@ -1,0 +1,103 @@
+#include "app/helpers/static_gui.h"
+#include "match/controller/bg_game.h"
+#include "model/player/my_wallet.h"
+#include "popups/game_screen.h"
+#include "tests/flows/match_flow_test.h"
+#include "tests/support/pointer.h"
+#include "tests/support/temp_folder.h"
+
+namespace bg {
+namespace {
+
+constexpr std::int64_t DAY = 86'400'000;
+constexpr const char* COUNTED = "Visit tomorrow and get another free spin";
+
+Text money(std::int32_t coins) {
+  return "$" + StaticGUI::commaNum(coins);
+}
+
+class BonusFlow : public MatchFlowTest {
+ protected:
+  /// For the next player who signs in.
+  void order(const Text& name, const Dict& fields) {
+    onServer([&](local::Backend& server) { server.api->order(name, fields); });
+  }
+  void expectBalance(TestApp& app, std::int32_t coins) {
+    app.until([coins] { return sees(money(coins)); });
+    EXPECT_EQ(coinsOf(app).wallet, coins);
+  }
+};
+
+TEST_F(BonusFlow, TheStreakGrowsForSevenDaysAndStartsAgainAfterAMissedOne) {
+  const TempFolder device;
+  std::int32_t coins = 5000;
+  order("popups", {{"on", "slot"}});
+  for (const std::int32_t streakBonus : {100, 200, 300, 400, 500, 700, 1000, 100}) {
+    order("daily", {{"prize", 2}});
+    TestApp& ann = startApp({.files = device.path});
+    ann.tap("stateLogin.loginGuestBtn");
+    ann.until([] { return sees(COUNTED); });
+    ann.see("Total " + money(250 + streakBonus));
+    ann.tap("slot.closeBtn");
+    expectBalance(ann, coins += 250 + streakBonus);
+    kill(ann);
+    clock().wind(streakBonus == 1000 ? 2 * DAY : DAY);
+  }
+}
+
+TEST_F(BonusFlow, ThePageSellsSpins) {
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  ann.tap("lobbyTopBar.slotBtn");
+  ann.until([] { return sees(COUNTED); });
+  ann.tap("slot.buyBtn");
+  ann.see("Spin (5 left)");
+}
+
+TEST_F(BonusFlow, AllFiveStagesOfTheMegaBonusPay) {
+  TestApp& ann = playerInLobby();
+  std::int32_t coins = 5000;
+  for (const std::int32_t bonus : {100, 150, 250, 400, 2000}) {
+    const char* button = bonus == 2000 ? "megaBonus.megaCollectBtn" : "megaBonus.collectBtn";
+    for (int minutes = 0; minutes < 70 && !ann.canTap(button); ++minutes) {
+      clock().wind(60'000);
+      ann.command("press 1 1");  // keeps the session from ending for lack of input
+      ann.command("release 1 1");
+    }
+    ann.tap(button);
+    expectBalance(ann, coins += bonus);
+  }
+  ann.until([] { return !sees("megabonus_panel"); });
+}
+
+TEST_F(BonusFlow, SideBetsAreWonAndLostOnATablet) {
+  order("account", {{"level", 7}});
+  TestApp& ann = playerInBotMatch({.device = TABLET});
+  bool hasWon = false;
+  bool hasLost = false;
+  while (!hasWon || !hasLost) {
+    ann.until([] { return BGGame::INSTANCE()->isMyTurn() || !BGGame::INSTANCE()->isGameInProgress; });
+    ASSERT_TRUE(ann.run([] { return BGGame::INSTANCE()->isGameInProgress; }));
+    if (ann.canTap("doublePopup.doubleBtn")) {
+      ann.tap("doublePopup.doubleBtn");
+      clock().wind(1000);
+      continue;
+    }
+    ann.command("tap-if IGBLuckyButton.state1");
+    if (ann.canTap("IGBOfferPopup.betAndRollBtn")) {
+      const std::int32_t before = coinsOf(ann).wallet;
+      ann.tap("IGBOfferPopup.betAndRollBtn");
+      ann.until([before] { return MyWallet::instance()->walletBalance() != before; });
+      const local::Coins after = coinsOf(ann);
+      ann.see(after.wallet > before ? "You Won" : "Better luck next time!");
+      ann.tap("my_avatar");
+      ann.see(money(after.wallet - ann.run([] { return GameScreen::current()->currentBet(); })));
+      ann.tap("userInfo.closeBtn");
+      (after.wallet > before ? hasWon : hasLost) = true;
+    }
+    ann.command("turn");
+    clock().wind(1000);
+  }
+}
+
+}  // namespace
+}  // namespace bg
