@@ -20,7 +20,8 @@ constexpr const char* CONFIG = R"({
              {"id": 2, "name": "<b>Cup</b> & co", "type": "item", "image": "http://x/2"}],
   "daysInRowBonuses": [10, 20, 30, 40, 50, 60, 7000], "invitedFriendBonus": 50,
   "spinsToBuy": 5, "spinsPrice": 0.99, "spins_mobile_store_id": "spins"})";
-constexpr const char* WON = R"({"prizeId": 1, "totalFriends": 2, "totalBonus": 1630, "daysInRow": 3})";
+constexpr const char* WON =
+    R"({"prizeId": 1, "totalFriends": 2, "totalBonus": 1630, "daysInRow": 3})";
 
 class DailyBonus : public ViewTest {
  protected:
@@ -41,7 +42,8 @@ class DailyBonus : public ViewTest {
     std::vector<int> lit;
     const Controls view(SlotMachine::getInstance()->at(0).as<Container>()->at(0).as<Container>());
     for (int day = 1; day <= 7; ++day) {
-      if (view.get<Clip>("days_bonus/day" + std::to_string(day))->label() == "on") lit.push_back(day);
+      if (view.get<Clip>("days_bonus/day" + std::to_string(day))->label() == "on")
+        lit.push_back(day);
     }
     return lit;
   }
@@ -135,7 +137,8 @@ TEST_F(DailyBonus, UnlocksAfterASpinThatGoesWrong) {
   ASSERT_TRUE(clock().windUntil([] { return sees("Visit tomorrow and get another free spin"); }));
   tap("Spin (1 left)");
   service_->answer("spin", R"({"success": false, "reason": "Closed"})");
-  EXPECT_EQ(expectReport(), "[Throw] Slot machine Spin handler error, Server replied reason=Closed");
+  EXPECT_EQ(expectReport(),
+            "[Throw] Slot machine Spin handler error, Server replied reason=Closed");
 }
 
 TEST_F(DailyBonus, ApproachesTheFirstPrizeFromTheEndOfTheStrip) {

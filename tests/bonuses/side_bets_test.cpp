@@ -53,10 +53,14 @@ TEST_F(SideBets, JudgesARollByItsEvent) {
     Dices dices;
     bool canEnter;
     bool wins;
-  } cases[] = {{"double_three", roll(3, 3), false, true}, {"double_three", roll(4, 4), false, true},
-               {"double_three", roll(2, 2), true, false}, {"double_three", roll(6, 5), true, false},
-               {"five_and_six", roll(5, 6), false, true}, {"five_and_six", roll(6, 6), true, false},
-               {"six_and_one", roll(1, 6), false, true},  {"double", roll(1, 1), false, true},
+  } cases[] = {{"double_three", roll(3, 3), false, true},
+               {"double_three", roll(4, 4), false, true},
+               {"double_three", roll(2, 2), true, false},
+               {"double_three", roll(6, 5), true, false},
+               {"five_and_six", roll(5, 6), false, true},
+               {"five_and_six", roll(6, 6), true, false},
+               {"six_and_one", roll(1, 6), false, true},
+               {"double", roll(1, 1), false, true},
                {"one_place_to_enter", roll(1, 2), true, true},
                {"two_places_to_enter", roll(6, 6), false, false}};
   for (const auto& [event, dices, canEnter, wins] : cases) {

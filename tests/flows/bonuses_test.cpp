@@ -75,7 +75,8 @@ TEST_F(BonusFlow, SideBetsAreWonAndLostOnATablet) {
   bool hasWon = false;
   bool hasLost = false;
   while (!hasWon || !hasLost) {
-    ann.until([] { return BGGame::INSTANCE()->isMyTurn() || !BGGame::INSTANCE()->isGameInProgress; });
+    ann.until(
+        [] { return BGGame::INSTANCE()->isMyTurn() || !BGGame::INSTANCE()->isGameInProgress; });
     ASSERT_TRUE(ann.run([] { return BGGame::INSTANCE()->isGameInProgress; }));
     if (ann.canTap("doublePopup.doubleBtn")) {
       ann.tap("doublePopup.doubleBtn");

@@ -29,12 +29,9 @@ struct Prize {
   std::int32_t itemId = 0;
 };
 constexpr Prize PRIZES[] = {
-    {1, "100 coins", "daily_100", 30, 100},
-    {2, "250 coins", "daily_250", 26, 250},
-    {3, "500 coins", "daily_500", 18, 500},
-    {4, "1,000 coins", "daily_1000", 9, 1000},
-    {5, "5,000 coins", "daily_5000", 2, 5000},
-    {6, "Lucky Dice", "daily_lucky_dice", 7, 0, 1},
+    {1, "100 coins", "daily_100", 30, 100},    {2, "250 coins", "daily_250", 26, 250},
+    {3, "500 coins", "daily_500", 18, 500},    {4, "1,000 coins", "daily_1000", 9, 1000},
+    {5, "5,000 coins", "daily_5000", 2, 5000}, {6, "Lucky Dice", "daily_lucky_dice", 7, 0, 1},
     {7, "Clover", "daily_clover", 8, 0, 11},
 };
 
@@ -87,7 +84,8 @@ const Prize& drawPrize(std::int32_t orderedId) {
 /// The contacts who have the game stand for the invited friends.
 std::int32_t friendsOf(const Call& call) {
   if (!hasJoinedContacts(call.account)) return 0;
-  const auto count = std::ranges::count_if(contactsOf(call.accounts, call.account), &Contact::hasGame);
+  const auto count =
+      std::ranges::count_if(contactsOf(call.accounts, call.account), &Contact::hasGame);
   return std::min(static_cast<std::int32_t>(count), MOST_FRIENDS);
 }
 

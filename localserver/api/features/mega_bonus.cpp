@@ -1,5 +1,6 @@
 // The mega bonus: five stages in a ring. A stage's "delay" is the wait before it can be collected,
-// its "cooldown" the time after it for which the widget is off. A new player's first stage is ready.
+// its "cooldown" the time after it for which the widget is off. A new player's first stage is
+// ready.
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"

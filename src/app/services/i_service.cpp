@@ -1,10 +1,10 @@
 #include "app/services/i_service.h"
 
-#include "app/services/slot_failure.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
+#include "app/services/slot_failure.h"
 
 namespace bg {
 

@@ -49,7 +49,7 @@ void InGameBettingLuckyButton::setOpen(bool isOpen) {
     ui.show(face.button, shows);
     ui.show(face.sparks, shows);
     const auto sparks = ui.get<Clip>(face.sparks);
-    shows && parent() ? sparks->play() : sparks->stopAt(1);
+    shows&& parent() ? sparks->play() : sparks->stopAt(1);
   }
 }
 

@@ -65,7 +65,8 @@ void InGameBettingStates::setConfigValues(const List<Value>& entries) {
 }
 
 Ref<InGameBettingState> InGameBettingStates::find(std::string_view name) const {
-  const auto found = std::ranges::find_if(states_, [&](const auto& it) { return it->name == name; });
+  const auto found =
+      std::ranges::find_if(states_, [&](const auto& it) { return it->name == name; });
   return found == states_.end() ? nullptr : *found;
 }
 

@@ -108,7 +108,8 @@ class AutoPlayer final : public Object {
   void act(const BoardContainer& board) {
     // A tap that follows another one too soon would put its piece back.
     if (now() - lastRelease_ <= MoveInput::TAP_PAUSE || !board.isMyTurn()) return;
-    for (const char* button : {"doublePopup.doubleBtn", "IGBOfferPopup.rollBtn", "game.rollBtn", "game.doneBtn"}) {
+    for (const char* button :
+         {"doublePopup.doubleBtn", "IGBOfferPopup.rollBtn", "game.rollBtn", "game.doneBtn"}) {
       const Control control = findControl(stage(), button);
       if (control.problem.empty()) return startGesture(control.place, control.place, 0);
     }

@@ -9,6 +9,7 @@
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
 #include "lobby/carousel/tournament_location_icon.h"
+#include "lobby/features/lobby_bonuses.h"
 #include "lobby/settings/settings_popup.h"
 #include "lobby/view/tournaments_lobby_views.h"
 #include "minigames/hub/mini_game_config.h"
@@ -42,6 +43,7 @@ StateTournamentLobby::~StateTournamentLobby() = default;
 void StateTournamentLobby::init() {
   StateBase::init();
   createView();
+  ui.own(make<LobbyBonuses>(view_));
   Sale::getInstance()->setMessageManager(view_->msm());
   addIcons();
   MiniGameConfig::getInstance()->whenLoaded(ui, {view_, &LobbyView::showMiniGameButtons});
