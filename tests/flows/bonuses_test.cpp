@@ -1,10 +1,12 @@
+#include "app/edition/globals.h"
 #include "app/helpers/static_gui.h"
-#include "match/controller/bg_game.h"
 #include "model/player/my_wallet.h"
 #include "popups/game_screen.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/pointer.h"
 #include "tests/support/temp_folder.h"
+
+#include <set>
 
 namespace bg {
 namespace {
@@ -25,6 +27,20 @@ class BonusFlow : public MatchFlowTest {
   void expectBalance(TestApp& app, std::int32_t coins) {
     app.until([coins] { return sees(money(coins)); });
     EXPECT_EQ(coinsOf(app).wallet, coins);
+  }
+  /// Places the side bet on offer and returns whether it won. The player's card shows the server's
+  /// coins without the match's stake.
+  bool bet(TestApp& app) {
+    const std::int32_t before = coinsOf(app).wallet;
+    app.tap("IGBLuckyButton.state1");
+    app.tap("IGBOfferPopup.betAndRollBtn");
+    app.until([before] { return MyWallet::instance()->walletBalance() != before; });
+    const std::int32_t after = coinsOf(app).wallet;
+    app.see(after > before ? "You Won" : "Better luck next time!");
+    app.tap("my_avatar");
+    app.see(money(after - app.run([] { return GameScreen::current()->currentBet(); })));
+    app.tap("userInfo.closeBtn");
+    return after > before;
   }
 };
 
@@ -69,35 +85,23 @@ TEST_F(BonusFlow, AllFiveStagesOfTheMegaBonusPay) {
   ann.until([] { return !sees("megabonus_panel"); });
 }
 
+/// Random moves against the bot put many pieces on the bar, and each is a chance of a bet.
 TEST_F(BonusFlow, SideBetsAreWonAndLostOnATablet) {
-  order("account", {{"level", 7}});
-  TestApp& ann = playerInBotMatch({.device = TABLET});
-  bool hasWon = false;
-  bool hasLost = false;
-  while (!hasWon || !hasLost) {
-    ann.until(
-        [] { return BGGame::INSTANCE()->isMyTurn() || !BGGame::INSTANCE()->isGameInProgress; });
-    ASSERT_TRUE(ann.run([] { return BGGame::INSTANCE()->isGameInProgress; }));
-    if (ann.canTap("doublePopup.doubleBtn")) {
-      ann.tap("doublePopup.doubleBtn");
-      clock().wind(1000);
-      continue;
+  std::set<bool> outcomes;
+  for (int match = 0; match < 5 && outcomes.size() < 2; ++match) {
+    order("account", {{"level", 7}});
+    TestApp& ann = playerInBotMatch({.device = TABLET});
+    ann.run([] { Globals->isUncheckedIGB = true; });  // every offer begins with the lucky button
+    while (outcomes.size() < 2 && nextToAct({ann})) {
+      if (ann.canTap("IGBLuckyButton.state1")) {
+        outcomes.insert(bet(ann));
+      } else {
+        ann.command(ann.canTap("doublePopup.doubleBtn") ? "tap doublePopup.doubleBtn" : "turn");
+      }
     }
-    ann.command("tap-if IGBLuckyButton.state1");
-    if (ann.canTap("IGBOfferPopup.betAndRollBtn")) {
-      const std::int32_t before = coinsOf(ann).wallet;
-      ann.tap("IGBOfferPopup.betAndRollBtn");
-      ann.until([before] { return MyWallet::instance()->walletBalance() != before; });
-      const local::Coins after = coinsOf(ann);
-      ann.see(after.wallet > before ? "You Won" : "Better luck next time!");
-      ann.tap("my_avatar");
-      ann.see(money(after.wallet - ann.run([] { return GameScreen::current()->currentBet(); })));
-      ann.tap("userInfo.closeBtn");
-      (after.wallet > before ? hasWon : hasLost) = true;
-    }
-    ann.command("turn");
-    clock().wind(1000);
+    kill(ann);
   }
+  EXPECT_EQ(outcomes.size(), 2U);
 }
 
 }  // namespace
