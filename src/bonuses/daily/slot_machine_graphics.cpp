@@ -59,6 +59,8 @@ SlotMachineGraphics::SlotMachineGraphics(SlotConfig config, const Ref<PrizeList>
             {this, &SlotMachineGraphics::login});
   ui.text(COMMENT, I18n::getVar("Visit tomorrow and get another free spin"));
   ui.hide("close_popup_btn");
+  // Billing starts at its first use, and must be ready when the player taps Buy.
+  if (Environment::isMobile()) Factory::getInstance()->getCoinsStore();
 }
 
 SlotMachineGraphics::~SlotMachineGraphics() = default;
