@@ -9,6 +9,7 @@
 #include "runtime/network/memory_network.h"
 #include "runtime/world/world.h"
 #include "social/invitations/play_with_friends_popup.h"
+#include "web/web_factory.h"
 
 #include <benchmark/benchmark.h>
 
@@ -31,7 +32,7 @@ class ThousandFriends final : public ISocial {
   }
 };
 
-class FriendsFactory final : public IFactory {
+class FriendsFactory final : public WebFactory {
   Ref<IAssets> getAssets() override { return MirvoAssets::getInstance(); }
   Ref<ISocial> getSocial() override { return social_; }
   const Ref<ISocial> social_ = make<ThousandFriends>();

@@ -4,6 +4,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "localserver/items/inventory.h"
+#include "runtime/input/input.h"
 #include "tests/flows/match_flow_test.h"
 
 namespace bg {
@@ -101,6 +102,20 @@ TEST_F(Friends, GiftAndItsReturnAreEachCreditedOnce) {
   EXPECT_FALSE(bob.sees("COLLECT GIFTS"));
   EXPECT_EQ(giftUsesOf(ann), local::findItem(1)->usesPerPurchase);
   EXPECT_EQ(giftUsesOf(bob), local::findItem(1)->usesPerPurchase);
+}
+
+TEST_F(FlowTest, LeaderboardRowShowsItsInfoFromAClickUntilTheMouseLeaves) {
+  TestApp& ann = startApp({.device = TABLET, .launch = {.edition = "web"}});
+  ann.tap("friendsList.topCardBtn");
+  ann.see("Your place");
+  ann.run([] {
+    const Point avatarInList{816, 434};
+    Input::current().press(avatarInList);
+    Input::current().release(avatarInList);
+  });
+  ann.see("Balance:");
+  ann.command("move 700 434");
+  EXPECT_FALSE(ann.sees("Balance:"));
 }
 
 }  // namespace

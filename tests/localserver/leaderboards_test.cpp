@@ -32,6 +32,12 @@ TEST_F(BackendTest, RanksMatchWinsOfThePeriodAndAwardsTheDayOnce) {
   EXPECT_EQ(server->api->configOf(ann.account)["user_info"]["ld_prizes"][0]["count"], Value(1));
 }
 
+TEST_F(BackendTest, ServesShareIcons) {
+  for (const std::string name : {"Won_x1", "Won_x3", "Level_31"}) {
+    EXPECT_EQ(get("/client/icons/Share/" + name + ".jpg").status, 200) << name;
+  }
+}
+
 }  // namespace
 
 }  // namespace bg::local

@@ -41,6 +41,10 @@ class ScriptedSocial final : public ISocial {
     calls.push_back("invite " + id + " " + matchString);
   }
   void sendGift(const Text& id) override { calls.push_back("gift " + id); }
+  void shareWin(std::int32_t, const Text& winType) override { calls.push_back("win " + winType); }
+  void shareWinFriend(std::int32_t, std::int32_t id) override {
+    calls.push_back("win over " + std::to_string(id));
+  }
   void shareLevelUp(std::int32_t level) override {
     calls.push_back("level " + std::to_string(level));
   }

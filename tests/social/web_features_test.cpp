@@ -6,6 +6,7 @@
 #include "popups/game_screen.h"
 #include "runtime/art/art.h"
 #include "runtime/input/input.h"
+#include "runtime/storage/folder.h"
 #include "social/friends_bar/card.h"
 #include "social/friends_bar/leaderboard.h"
 #include "social/leaderboard/leaderboard_top_segmeted.h"
@@ -13,6 +14,7 @@
 #include "social/shares/share.h"
 #include "social/shares/share_popup.h"
 #include "tests/social/social_test.h"
+#include "tests/support/web_files.h"
 
 #include <set>
 
@@ -67,6 +69,31 @@ TEST_F(SocialTest, PickerSendsOneBatchAndKeepsFriendsWhoWereNotConfirmed) {
   EXPECT_FALSE(screenPopups_->isShowing());
 }
 
+TEST_F(SocialTest, PickerScrollsToItsSelectionAndShowsLongNamesInATooltip) {
+  Art::setDevice("web");
+  const auto host = make<WebFiles>();
+  host->files["/title.vxf"] = DiskFolder("art").read("titles/free_gifts.vxf");
+  StaticConfig->config->freeGifts = Dict{{"image", host->url("/title.vxf")}};
+  for (int i = 0; i < 1000; ++i) social_->add(std::to_string(i), "Maximilian Grossmann");
+  const auto picker = FreeGiftsPopup::getInstance();
+  screenPopups_->showPopup(picker);
+  service_->answer("getFriends", "[]");
+  service_->answer("getRecentRecipients", "[]");
+  clock().wind(1000);  // the title picture arrives
+
+  const Point firstName{200, 234};
+  const auto fields = [&] { return Utils::findDisplayObjects<TextField>(picker).size(); };
+  const std::size_t withoutTip = fields();
+  Input::current().move(firstName);
+  clock().wind(1100);
+  EXPECT_EQ(fields(), withoutTip + 1);
+  Input::current().leave();
+  EXPECT_EQ(fields(), withoutTip);
+
+  tapAt(firstName);
+  EXPECT_TRUE(sees("Total friends: 49/1000"));
+}
+
 TEST_F(SocialTest, GuestsShareStaysOpenUntilItIsPosted) {
   Environment::shared->edition.mirvo = false;
   for (const int level : {5, 40, 6}) Share::addShare(make<ShareLevelUp>(level));
@@ -81,6 +108,21 @@ TEST_F(SocialTest, GuestsShareStaysOpenUntilItIsPosted) {
   tap("shareComp.shareBtn");
   EXPECT_TRUE(sees("Shared"));
   EXPECT_THAT(social_->calls, ElementsAre("level 40"));
+}
+
+TEST_F(SocialTest, LastWinIsSharedBelowTheLevelUp) {
+  Environment::shared->edition.mirvo = false;
+  Level::locations->currentLevel = Level::getFirst();
+  Share::addShare(make<ShareWin>(ShareWin::Match{.isInvite = true, .opponentId = 7}));
+  Share::getSharesAsArray().back()->sendPost();
+  Share::addShare(make<ShareWin>(ShareWin::Match{.winType = 2}));
+  Share::addShare(make<ShareLevelUp>(5));
+
+  const auto shares = Share::getSharesAsArray();
+  ASSERT_EQ(shares.size(), 2u);
+  EXPECT_THAT(shares[1]->text, testing::EndsWith(" won a game by Gammon!!"));
+  shares[1]->sendPost();
+  EXPECT_THAT(social_->calls, ElementsAre("win over 7", "win 2"));
 }
 
 class TopLeaderboard : public SocialTest {
