@@ -18,6 +18,7 @@
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 #include "shell/state_lobby.h"
+#include "social/invitations/play_with_friends_popup.h"
 #include "store/items/store.h"
 #include "store/items/store_container.h"
 
@@ -113,7 +114,7 @@ void LobbyPromotions::actionClicked(const PopupEvent& event) {
   const auto id = event.data["id"].isNull() ? -1 : fromJson<std::int32_t>(event.data["id"]);
   if (type == AnnouncementPopup::PLAY_WITH_FRIENDS_TYPE) {
     postponeQueue();
-    lobby_.lock()->view()->buttons().inviteFriends->dispatch(PointerEvent(PointerEvent::CLICK, {}));
+    lobby_.lock()->view()->msm()->showPopup(make<PlayWithFriendsPopup>(), {.background = true});
   } else if (type == AnnouncementPopup::FREE_GIFTS_TYPE) {
     App::sendMultipleGifts();
   } else if (type == AnnouncementPopup::PLAY_NOW_TYPE) {

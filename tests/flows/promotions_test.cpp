@@ -122,6 +122,20 @@ TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTap) {
   waitForBalance(ann, 4500);
 }
 
+TEST_F(PromotionsFlow, TheOtherActionsReachTheirFeatures) {
+  const std::array<const char*, 3> cases[] = {
+      {"play-with-friend-button", "Play with a friend", "see friendsInvitePopup.closeBtn"},
+      {"send-free-gifts-button", "Send free gifts", "see freeGiftsPopup.closeBtn"},
+      {"buy-it-now", "Buy it now", "page-called qdr.backgammon.store.purchaseItemFb"}};
+  for (const auto& [type, label, check] : cases) {
+    order("announcement", {{"type", type}, {"id", 8}});
+    TestApp& ann = webPlayer("announcements");
+    ann.tap(label);
+    ann.command(check);
+    kill(ann);
+  }
+}
+
 TEST_F(PromotionsFlow, AnAnnouncementAlwaysHasAWayOut) {
   const std::pair<Dict, const char*> cases[] = {
       {{{"closable", false}}, "announcementPopup.closeBtn"},

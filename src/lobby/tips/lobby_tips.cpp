@@ -11,6 +11,7 @@
 #include "model/player/my_xp.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
+#include "social/friends_bar/leaderboard.h"
 #include "store/items/store_container.h"
 
 #include <algorithm>
@@ -71,10 +72,9 @@ Placement atStoreButton(const LobbyView& view, LobbyLocations&) {
   return below(assets()->newTutorialStore(), view.topBar()->storeBtn());
 }
 
-Placement atLeaderboard(const LobbyView& view, LobbyLocations&) {
-  const auto& panels = view.layers().lbFriends->children();
-  if (Environment::isMobile() || panels.empty()) return {};
-  return {assets()->newTutorialLeaderboardTop(), panels.front(), {652, 30}, 160};
+Placement atLeaderboard(const LobbyView&, LobbyLocations&) {
+  if (Environment::isMobile()) return {};
+  return {assets()->newTutorialLeaderboardTop(), Leaderboard::getInstance(), {652, 30}, 160};
 }
 
 struct LobbyTip {
