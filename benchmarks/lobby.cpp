@@ -4,6 +4,9 @@
 #include "app/services/factory.h"
 #include "config/static_config.h"
 #include "messenger/mirvo_assets.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
+#include "minigames/slots/slots_view.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "room/room_logic.h"
@@ -100,6 +103,21 @@ void frameOfTheMovingCarousel(benchmark::State& state) {
   }
 }
 BENCHMARK(frameOfTheMovingCarousel)->Unit(benchmark::kMillisecond);
+
+/// Must stay under 10 ms.
+void frameOfTheSpinningReels(benchmark::State& state) {
+  TabletApp tablet;
+  tablet.showLobby();
+  const auto newSlots = []() -> Ref<IMiniGame> { return make<Slots::SlotsView>(); };
+  MiniGames::createGame(MiniGames::SLOTS, newSlots, Dict::make());
+  MiniGameContainer::getInstance()->setLayer(Layers::get(Layers::STATES));
+  MiniGameContainer::getInstance()->openMiniGame(MiniGames::SLOTS);
+  // Without a result the reels turn for good.
+  MiniGames::getGame(MiniGames::SLOTS).as<Slots::SlotsView>()->startSpin();
+  for (int i = 0; i < 60; ++i) tablet.frame();
+  for (auto _ : state) tablet.frame();
+}
+BENCHMARK(frameOfTheSpinningReels)->Unit(benchmark::kMillisecond);
 
 /// Must stay under 200 ms.
 void firstPictureOfTheLobby(benchmark::State& state) {

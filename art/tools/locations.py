@@ -353,7 +353,7 @@ if __name__ == "__main__":
            [box(0, 96, 336, 22, fill="#1f6c9e"), ripples(1, 98, 18, width=336), lighthouse(100, 104, 1.15),
             sailboat(46, 102, 1.3)], "Old Harbour", "Play by the sea")
     banner("high_or_low", ("#3f7ae0", "#1c2c78"),
-           [card(56, 62, -12, "spade", SEVEN), card(94, 58, 12, "heart", KING)], "High or Low", "Guess the card")
+           [die(50, 68, 2.1, -14, 5, "#e2402f", "#fff8e6"), die(102, 52, 2.1, 12, 3)], "High or Low", "Guess the roll")
     banner("blackjack", ("#2fa070", "#0f4a34"),
            [card(56, 62, -12, "heart", KING), card(94, 58, 12, "spade", ACE)], "Blackjack", "Beat the dealer")
     reels = [item for x in (31, 63, 95) for item in (

@@ -31,6 +31,7 @@
 #include "messenger/mirvo/mirvo_null_token_controller.h"
 #include "messenger/mobile_network_controller.h"
 #include "messenger/setup.h"
+#include "minigames/setup.h"
 #include "model/error_reporter.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
@@ -222,6 +223,7 @@ void Main::resetApp() {
   MyWallet::iOS_Reset();
   service()->dispose();
   SoundManager::instance()->stopAllSounds();
+  MiniGamesSetup::reset();
   Inject<MemoryController>()->resetApp();
 }
 

@@ -16,12 +16,14 @@
 #include "framework/t.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "lobby/features/lobby_bonuses.h"
-#include "lobby/features/lobby_mini_games.h"
 #include "lobby/settings/settings_popup.h"
 #include "lobby/start/play_board.h"
 #include "lobby/tips/lobby_tips.h"
 #include "lobby/view/mobile_lobby_view.h"
 #include "lobby/view/web_lobby_view.h"
+#include "minigames/hub/mini_game_config.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
 #include "model/player/level_icon_event.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
@@ -114,7 +116,7 @@ void StateLobby::createView() {
   view_ = Environment::isMobile() ? Ref<LobbyView>(make<MobileLobbyView>()) : make<WebLobbyView>();
   add(view_);
   view_->init();
-  LobbyMiniGames::instance()->whenLoaded({view_, &LobbyView::showMiniGameButtons});
+  MiniGameConfig::getInstance()->whenLoaded(ui, {view_, &LobbyView::showMiniGameButtons});
   Sale::getInstance()->setMessageManager(view_->msm());
   SpecialSaleAFKPopup::listenToPage(view_->msm());
   showXp();
@@ -145,15 +147,15 @@ void StateLobby::wireButtons() {
   const auto onTap = [this](const Ref<Button>& button, const Controls::Listener& listener) {
     if (button) ui.on(button, PointerEvent::CLICK, listener);
   };
-  const auto open = [](const char* game) { LobbyMiniGames::instance()->openMiniGame(game); };
+  const auto open = [](const char* game) { MiniGameContainer::getInstance()->openMiniGame(game); };
   const LobbyView::Buttons& buttons = view_->buttons();
   onTap(buttons.tournament, {this, &StateLobby::enterTournaments});
   onTap(buttons.right, {this, &StateLobby::moveCarouselOn});
   onTap(buttons.left, {this, &StateLobby::moveCarouselBack});
-  onTap(buttons.highOrLow, {this, [open] { open(LobbyMiniGames::HIGH_OR_LOW); }});
-  onTap(buttons.blackjack, {this, [open] { open(LobbyMiniGames::BLACKJACK); }});
+  onTap(buttons.highOrLow, {this, [open] { open(MiniGames::HIGH_LOW); }});
+  onTap(buttons.blackjack, {this, [open] { open(MiniGames::BLACK_JACK); }});
   onTap(buttons.slots, {this, [open] {
-                          open(LobbyMiniGames::SLOTS);
+                          open(MiniGames::SLOTS);
                           KontAgent::trackEvent("Slots", "Slots Button Clicks", "Lobby");
                         }});
 }

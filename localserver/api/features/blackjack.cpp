@@ -15,8 +15,8 @@ constexpr std::int32_t MAX_BET = 500'000'000;  // its double, and the win of tha
 constexpr std::int32_t MIN_FREE_BET = 10;
 // Of the balance; the default is a share of the way from the one to the other.
 constexpr double MIN_BET_PERCENT = 1;
-constexpr double MAX_BET_PERCENT = 21;
-constexpr double DEFAULT_BET_PERCENT = 5;
+constexpr double MAX_BET_PERCENT = 26;
+constexpr double DEFAULT_BET_PERCENT = 4;
 
 struct BlackjackTable {
   std::int32_t id = 0;
@@ -80,7 +80,7 @@ Value config(const Call& call) {
   return Dict{{"minBet", MIN_BET_PERCENT},
               {"maxBet", MAX_BET_PERCENT},
               {"defaultBet", DEFAULT_BET_PERCENT},
-              {"step", 4.77},  // of the maximum: about 1 % of the balance
+              {"step", 3.85},  // of the maximum: about 1 % of the balance
               {"popup", 11},
               {"show", true},
               {"publishWinInRow", 4},

@@ -5,6 +5,7 @@
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/slot_failure.h"
+#include "app/services/mini_game_failures.h"
 
 namespace bg {
 
@@ -309,7 +310,7 @@ void IService::loadHighOrLowConfig() {
 
 void IService::highOrLowPlay(std::int32_t bet, const Value& dices, bool lower) {
   callService({{"method", "HoLPlay"}, {"bet", bet}, {"dices", dices}, {"lower", lower}},
-              {Result::HIGH_OR_LOW_PLAY});
+              {Result::HIGH_OR_LOW_PLAY, MiniGameFailure::HIGH_OR_LOW});
 }
 
 void IService::loadBlackJackConfig() {
@@ -317,23 +318,28 @@ void IService::loadBlackJackConfig() {
 }
 
 void IService::blackJackStart(std::int32_t bet) {
-  callService({{"method", "BJStart"}, {"bet", bet}}, {Result::BLACK_JACK_START});
+  callService({{"method", "BJStart"}, {"bet", bet}},
+              {Result::BLACK_JACK_START, MiniGameFailure::BLACK_JACK});
 }
 
 void IService::splitBlackJack(const Value& matchId) {
-  callService({{"method", "BJSplit"}, {"match_id", matchId}}, {Result::SPLIT_BLACK_JACK});
+  callService({{"method", "BJSplit"}, {"match_id", matchId}},
+              {Result::SPLIT_BLACK_JACK, MiniGameFailure::BLACK_JACK});
 }
 
 void IService::hitBlackJack(const Value& matchId) {
-  callService({{"method", "BJHit"}, {"match_id", matchId}}, {Result::HIT_BLACK_JACK});
+  callService({{"method", "BJHit"}, {"match_id", matchId}},
+              {Result::HIT_BLACK_JACK, MiniGameFailure::BLACK_JACK});
 }
 
 void IService::doubleBlackJack(const Value& matchId) {
-  callService({{"method", "BJDouble"}, {"match_id", matchId}}, {Result::DOUBLE_BLACK_JACK});
+  callService({{"method", "BJDouble"}, {"match_id", matchId}},
+              {Result::DOUBLE_BLACK_JACK, MiniGameFailure::BLACK_JACK});
 }
 
 void IService::standBlackJack(const Value& matchId) {
-  callService({{"method", "BJStand"}, {"match_id", matchId}}, {Result::STAND_BLACK_JACK});
+  callService({{"method", "BJStand"}, {"match_id", matchId}},
+              {Result::STAND_BLACK_JACK, MiniGameFailure::BLACK_JACK});
 }
 
 }  // namespace bg

@@ -8,7 +8,8 @@
 #include "app/services/tracking.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
-#include "lobby/features/lobby_mini_games.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
 
 #include <algorithm>
 #include <utility>
@@ -23,12 +24,11 @@ constexpr double MESSENGER_PICTURE_SCALE = 0.68;
 constexpr const char* ANALYTICS_TYPE = "Mobile Banner";
 
 void openMiniGame(const Text& bannerId) {
-  static constexpr std::pair<const char*, const char*> GAMES[]{
-      {"hol", LobbyMiniGames::HIGH_OR_LOW},
-      {"blackjack", LobbyMiniGames::BLACKJACK},
-      {"slots", LobbyMiniGames::SLOTS}};
+  static constexpr std::pair<const char*, const char*> GAMES[]{{"hol", MiniGames::HIGH_LOW},
+                                                               {"blackjack", MiniGames::BLACK_JACK},
+                                                               {"slots", MiniGames::SLOTS}};
   for (const auto& [id, game] : GAMES) {
-    if (bannerId == id) LobbyMiniGames::instance()->openMiniGame(game);
+    if (bannerId == id) MiniGameContainer::getInstance()->openMiniGame(game);
   }
 }
 

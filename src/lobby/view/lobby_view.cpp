@@ -4,7 +4,8 @@
 #include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
-#include "lobby/features/lobby_mini_games.h"
+#include "minigames/hub/mini_game_config.h"
+#include "minigames/hub/mini_game_container.h"
 #include "popups/tutorial/tutorial.h"
 #include "store/items/store_container.h"
 
@@ -103,7 +104,7 @@ Ref<Button> LobbyView::addButton(const Ref<Container>& layer, const Ref<Clip>& a
 void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   width_ = width;
   StoreContainer::INSTANCE()->setLayer(layers_.store, height / 2.0);
-  if (LobbyMiniGames::instance()->isMinigamesLoaded()) LobbyView::showMiniGameButtons();
+  if (MiniGameConfig::getInstance()->isMinigamesLoaded()) LobbyView::showMiniGameButtons();
 
   topBar_->setY(-height / 2.0);
   topBar_->setWidth(width);
@@ -122,7 +123,7 @@ void LobbyView::updateCarouselRange() {
 }
 
 void LobbyView::showMiniGameButtons() {
-  LobbyMiniGames::instance()->setLayer(layers_.baseMiniGame);
+  MiniGameContainer::getInstance()->setLayer(layers_.baseMiniGame);
 }
 
 }  // namespace bg

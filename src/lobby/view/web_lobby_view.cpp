@@ -6,10 +6,10 @@
 #include "app/helpers/static_gui.h"
 #include "app/services/tracking.h"
 #include "app/sounds/sound_manager.h"
-#include "lobby/features/lobby_mini_games.h"
 #include "lobby/features/lobby_tournaments.h"
 #include "lobby/settings/sound_settings.h"
 #include "lobby/view/lobby_top_bar.h"
+#include "minigames/hub/mini_games.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 
@@ -148,10 +148,9 @@ void WebLobbyView::updateCarouselButtons() {
 
 /// The buttons of the active games close ranks.
 void WebLobbyView::showMiniGameButtons() {
-  const auto games = LobbyMiniGames::instance();
-  const bool hasHighOrLow = games->isActive(LobbyMiniGames::HIGH_OR_LOW);
-  const bool hasBlackjack = games->isActive(LobbyMiniGames::BLACKJACK);
-  const bool hasSlots = games->isActive(LobbyMiniGames::SLOTS);
+  const bool hasHighOrLow = MiniGames::isActive(MiniGames::HIGH_LOW);
+  const bool hasBlackjack = MiniGames::isActive(MiniGames::BLACK_JACK);
+  const bool hasSlots = MiniGames::isActive(MiniGames::SLOTS);
   buttons_.highOrLow->setVisible(hasHighOrLow);
   buttons_.blackjack->setVisible(hasBlackjack);
   buttons_.slots->setVisible(hasSlots);

@@ -4,8 +4,11 @@
 #include "app/services/kont_agent.h"
 #include "app/widgets/controls.h"
 #include "config/static_config.h"
+#include "minigames/blackjack/black_jack.h"
+#include "minigames/hol/high_or_low.h"
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
+#include "minigames/slots/slots_view.h"
 
 #include <algorithm>
 
@@ -13,19 +16,25 @@ namespace bg {
 
 namespace {
 
+template <class Panel>
+Ref<IMiniGame> newGame() {
+  return make<Panel>();
+}
+
 struct Source {
   const char* name;
   void (IService::*request)();
   const char* reply;
   const char* notice;
+  MiniGames::GameClass gameClass;
 };
 constexpr Source SOURCES[] = {
     {MiniGames::HIGH_LOW, &IService::loadHighOrLowConfig, BGLoaderEvent::HIGH_OR_LOW_CONFIG_LOADED,
-     "STATE LOBBY: HoL config is loaded"},
+     "STATE LOBBY: HoL config is loaded", newGame<HighOrLow>},
     {MiniGames::BLACK_JACK, &IService::loadBlackJackConfig, BGLoaderEvent::BLACK_JACK_CONFIG_LOADED,
-     "STATE LOBBY: BJ config is loaded"},
+     "STATE LOBBY: BJ config is loaded", newGame<BlackJack>},
     {MiniGames::SLOTS, &IService::loadSlotsConfig, BGLoaderEvent::SLOTS_CONFIG_LOADED,
-     "STATE LOBBY: Slots config is loaded"}};
+     "STATE LOBBY: Slots config is loaded", newGame<Slots::SlotsView>}};
 
 bool isNeeded(std::string_view name) {
   return name != MiniGames::SLOTS || StaticConfig->config->slotsMinigameEnabled;
@@ -66,6 +75,7 @@ void MiniGameConfig::gotConfig(const BGLoaderEvent& reply) {
   KontAgent::trackAppLoading(source.notice);
   service()->unlisten(source.reply, {this, &MiniGameConfig::gotConfig});
   loaded_.insert(source.name);
+  MiniGames::createGame(source.name, source.gameClass, reply.data);
   MiniGameContainer::create();
   if (isMinigamesLoaded()) dispatch(MiniGameConfigEvent());
   KontAgent::trackEvent("LoadingVXF", "MiniGame Loaded", source.name);

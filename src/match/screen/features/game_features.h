@@ -1,6 +1,5 @@
 #pragma once
 
-#include "match/screen/features/game_mini_games.h"
 #include "match/screen/features/game_tournament.h"
 #include "runtime/core/per_world.h"
 
@@ -9,7 +8,6 @@ namespace bg {
 /// The other features that show on the game screen. Each replaces its default at start-up.
 struct GameFeatureSet {
   Ref<GameTournament> tournament = make<GameTournament>();
-  Ref<GameMiniGames> miniGames = make<GameMiniGames>();
 };
 inline const PerWorld<GameFeatureSet> GameFeatures;
 

@@ -7,6 +7,9 @@
 #include "app/services/kont_agent.h"
 #include "match/screen/features/game_features.h"
 #include "match/screen/view/sound_toggles.h"
+#include "minigames/hub/mini_game_config.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
 #include "model/match/game_event.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/room_logic.h"
@@ -32,17 +35,15 @@ void GameControls::wireButtonRow(const ButtonRow& row) {
   onClick(row.muteSfxBtn, [location] { SoundToggles::toggleSfx(location); });
   onClick(row.muteTracksBtn, [location] { SoundToggles::toggleMusic(location); });
   onClick(row.highOrLowBtn,
-          [] { GameFeatures->miniGames->openMiniGame(GameMiniGames::HIGH_OR_LOW); });
+          [] { MiniGameContainer::getInstance()->openMiniGame(MiniGames::HIGH_LOW); });
   onClick(row.blackJackBtn,
-          [] { GameFeatures->miniGames->openMiniGame(GameMiniGames::BLACK_JACK); });
+          [] { MiniGameContainer::getInstance()->openMiniGame(MiniGames::BLACK_JACK); });
   onClick(row.slotsBtn, [] {
-    GameFeatures->miniGames->openMiniGame(GameMiniGames::SLOTS);
+    MiniGameContainer::getInstance()->openMiniGame(MiniGames::SLOTS);
     KontAgent::trackEvent("Slots", "Slots Button Clicks", "Game");
   });
 
-  const Ref<GameMiniGames> games = GameFeatures->miniGames;
-  if (games->isConfigsLoaded()) return view().showMiniGameButtons();
-  games->loadConfigs({session->view, &GameView::showMiniGameButtons});
+  MiniGameConfig::getInstance()->whenLoaded(ui, {session->view, &GameView::showMiniGameButtons});
 }
 
 /// A phone has room for one card only.

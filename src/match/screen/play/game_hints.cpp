@@ -8,7 +8,8 @@
 #include "app/services/purchase_source.h"
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
-#include "match/screen/features/game_features.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/data/letter_case.h"
 
@@ -18,13 +19,13 @@ namespace {
 
 constexpr double START_NOTICE_SECONDS = 2;
 
-struct MiniGame {
+struct MiniGameNames {
   const char* name;
   const char* analyticsName;
 };
-constexpr MiniGame MINI_GAMES[] = {{GameMiniGames::HIGH_OR_LOW, PurchaseSource::MINIGAME_HILO},
-                                   {GameMiniGames::BLACK_JACK, PurchaseSource::MINIGAME_BLACKJACK},
-                                   {GameMiniGames::SLOTS, PurchaseSource::MINIGAME_SLOTS}};
+constexpr MiniGameNames MINI_GAMES[] = {{MiniGames::HIGH_LOW, PurchaseSource::MINIGAME_HILO},
+                                        {MiniGames::BLACK_JACK, PurchaseSource::MINIGAME_BLACKJACK},
+                                        {MiniGames::SLOTS, PurchaseSource::MINIGAME_SLOTS}};
 
 struct ButtonTip {
   const char* name;
@@ -64,17 +65,18 @@ void GameHints::firstTurn(std::int32_t userId) {
 }
 
 void GameHints::tryOpenMiniGames() {
-  const Ref<GameMiniGames> games = GameFeatures->miniGames;
+  const auto container = MiniGameContainer::getInstance();
   const std::int32_t match = session->myUser->totalMatches() + 1;
-  if (Environment::isPhone() || games->isOpened() || match == 1) return;
+  if (Environment::isPhone() || container->isOpened() || match == 1) return;
   if (TestUnit::isActive(TestUnitsEnum::DISABLE_POPUPS)) return;
   for (const auto& [name, analyticsName] : MINI_GAMES) {
-    const bool isSlots = std::string_view(name) == GameMiniGames::SLOTS;
+    const bool isSlots = std::string_view(name) == MiniGames::SLOTS;
     if (isSlots && !StaticConfig->config->slotsMinigameEnabled) continue;
-    if (!games->isActive(name) || games->popup(name) == 0 || match % games->popup(name) != 0) {
+    if (!MiniGames::isActive(name) || MiniGames::popup(name) == 0 ||
+        match % MiniGames::popup(name) != 0) {
       continue;
     }
-    games->openMiniGame(name);
+    container->openMiniGame(name);
     KontAgent::trackEvent(analyticsName, "Game Popup");
     return;
   }

@@ -4,7 +4,7 @@
 #include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
 #include "app/sounds/sound_manager.h"
-#include "match/screen/features/game_features.h"
+#include "minigames/hub/mini_games.h"
 
 namespace bg {
 
@@ -55,10 +55,9 @@ Ref<ToggleButton> ButtonRow::addToggle(const Ref<Clip>& art, const Text& id, boo
 }
 
 void ButtonRow::showMiniGameButtons() {
-  const Ref<GameMiniGames> games = GameFeatures->miniGames;
-  highOrLowBtn->setVisible(games->isActive(GameMiniGames::HIGH_OR_LOW));
-  blackJackBtn->setVisible(games->isActive(GameMiniGames::BLACK_JACK));
-  slotsBtn->setVisible(games->isActive(GameMiniGames::SLOTS));
+  highOrLowBtn->setVisible(MiniGames::isActive(MiniGames::HIGH_LOW));
+  blackJackBtn->setVisible(MiniGames::isActive(MiniGames::BLACK_JACK));
+  slotsBtn->setVisible(MiniGames::isActive(MiniGames::SLOTS));
   separator_->setVisible(highOrLowBtn->visible() || blackJackBtn->visible() || slotsBtn->visible());
   layOut();
 }

@@ -6,6 +6,8 @@
 #include "match/screen/features/game_features.h"
 #include "match/screen/view/game_side_bar.h"
 #include "match/screen/view/game_top_bar.h"
+#include "minigames/hub/mini_game_config.h"
+#include "minigames/hub/mini_game_container.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 #include "store/items/store_container.h"
@@ -150,8 +152,8 @@ void GameView::placeCards() {
 void GameView::placePanels() {
   const double footer = Environment::isPhone() ? 0 : Environment::isMobile() ? 51 : 33;
   StoreContainer::INSTANCE()->setLayer(layerStore_, box_.height / 2 - footer);
-  if (GameFeatures->miniGames->isConfigsLoaded()) {
-    GameFeatures->miniGames->setLayer(layerBaseMiniGame_, ButtonRow::BUTTON_SIZE + 7);
+  if (MiniGameConfig::getInstance()->isMinigamesLoaded()) {
+    MiniGameContainer::getInstance()->setLayer(layerBaseMiniGame_, ButtonRow::BUTTON_SIZE + 7);
   }
 }
 
