@@ -4,8 +4,8 @@
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
-#include "app/services/slot_failure.h"
 #include "app/services/mini_game_failures.h"
+#include "app/services/slot_failure.h"
 
 namespace bg {
 

@@ -26,7 +26,7 @@ constexpr double SLIDE_SECONDS = 0.4;
 
 /// Unenlarged, a panel would be 18 mm wide on a phone.
 double enlargement() {
-  constexpr double FOR_MOUSE = 1.3;
+  constexpr double FOR_MOUSE = 1.1;  // any larger, it would hide pieces during a match
   constexpr double FOR_FINGER = 2.2;
   constexpr double ROOM_FOR_PANEL = 300;
   const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
