@@ -93,6 +93,8 @@ class GameScreenFlow : public MatchFlowTest {
 
 TEST_F(GameScreenFlow, NewGuestPlaysTheBotAndIsBackInTheLobbyWithTheServersBalance) {
   for (const TestDevice& device : {PHONE, TABLET}) {
+    // At level 1 a good match can end in a level-up, with its bonus and its popup.
+    onServer([](local::Backend& server) { server.api->order("account", {{"level", 3}}); });
     TestApp& ann = playerInLobby({.device = device});
     ann.tap("location_1");
     waitForMatch(ann);

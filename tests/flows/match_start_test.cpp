@@ -68,7 +68,7 @@ TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
   EXPECT_TRUE(ann.run(hasTable));
   clock().wind(200);
   EXPECT_FALSE(ann.run(hasTable));
-  ann.until(isEnteringGame, 2500);
+  ann.until([] { return isEnteringGame() || isInGame(); }, 2500);
   EXPECT_TRUE(ann.sees(ann.run([] { return Game->opponent->name(); })));
   ann.until(isPlaying);
   EXPECT_TRUE(playsBot(ann));
