@@ -63,7 +63,7 @@ void StateLogin::init() {
   ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
   ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &StateLogin::show});
   ui.on(social(), SocialEvent::LOGIN_CANCELED, {this, &StateLogin::show});
-  ui.onApp(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::hide});
+  ui.onApp(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::lock});
   ui.on(&World::current().device(), DeviceEvent::NETWORK_CHANGE,
         {this, &StateLogin::connectionChanged});
   checkConnection();
@@ -76,11 +76,17 @@ void StateLogin::setSize(std::int32_t width, std::int32_t height) {
   background_->setScale(std::max({1.0, width / table.width, height / table.height}));
 }
 
+/// The buttons come back if the messenger's servers stay silent. A late success is still taken.
+void StateLogin::lock() {
+  hide();
+  ui.answer().begin({this, &StateLogin::show});
+}
+
 void StateLogin::writeTexts() {
-  const Text login = I18n::getVar("Login with ") + Globals->SOCIAL_NAME;
-  ui.get<Button>("login_btn")->setLabel(login);
+  const Text login = "Login with " + Globals->SOCIAL_NAME;
+  ui.get<Button>("login_btn")->setLabel(I18n::getVar(login));
   ui.get<Button>("login_guest_btn")->setLabel(I18n::getVar("Play as a guest"));
-  ui.text("title", login + I18n::getVar(" and:"));
+  ui.text("title", I18n::getVar(login + " and:"));
   const std::pair<const char*, const char*> texts[] = {
       {"txt1", "CLAIM"},   {"txt1_1", "A SPECIAL BONUS"},
       {"txt2", "COLLECT"}, {"txt2_2", "GIFTS AND FREEBIES EVERY DAY"},

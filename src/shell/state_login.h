@@ -19,6 +19,7 @@ class StateLogin final : public StateBase {
   /// What can be chosen. The table behind it always shows.
   void show() { ui.art()->setVisible(true); }
   void hide() { ui.art()->setVisible(false); }
+  void lock();
 
   void checkConnection();
   void connectionChanged();

@@ -85,7 +85,7 @@ void WebFacebook::shareUnlockLocation(std::int32_t locationId) {
 }
 
 void WebFacebook::shareWin(std::int32_t locationId, const Text& winType) {
-  JavaScript::call("qdr.feeds.postUserWon", locationId, winType);
+  JavaScript::call("qdr.feeds.postUserWon", locationId, fromJson<std::int32_t>(winType));
 }
 
 void WebFacebook::shareWinFriend(std::int32_t locationId, std::int32_t opponentId) {

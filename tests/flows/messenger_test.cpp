@@ -98,6 +98,18 @@ TEST_F(Messenger, EveryFailedSignInCanBeTriedAgain) {
   }
 }
 
+TEST_F(Messenger, AnUnansweredProfileRequestBringsTheButtonsBack) {
+  TestApp& app = startApp();
+  app.command("server faults?api=get_profile&fail=silence&times=1");
+  app.tap(LOGIN);
+  clock().wind(5000);
+  EXPECT_FALSE(app.canTap(LOGIN));
+
+  clock().wind(15'000);
+  app.tap(LOGIN);
+  app.until(isInLobby);
+}
+
 TEST_F(Messenger, AGuestWhoComesBackWithoutAnAnswerCanUseTheSwitchAgain) {
   TestApp& app = playerInLobby();
   app.command("messenger cancel");

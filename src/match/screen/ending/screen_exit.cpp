@@ -70,7 +70,7 @@ bool ScreenExit::tryShowSharePopup() {
   RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
   disconnectGame();
   const Callback<> onClose{this, [this] {
-                             Globals->shareSource = nullptr;
+                             Globals->shareSource = "";
                              onCloseEndGamePopup();
                            }};
   view().msmGame()->showPopup(make<SharePopup>(GameScreen::current(), onClose), dimAndPopIn());
