@@ -42,7 +42,13 @@ void LoginPopup::login() {
   ui.get<Button>("login_btn")->setEnabled(false);
   signIn->begin();
   ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &Popup::removeMyself});
+  ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &LoginPopup::allowRetry});
+  ui.on(social(), SocialEvent::LOGIN_CANCELED, {this, &LoginPopup::allowRetry});
   social()->login();
+}
+
+void LoginPopup::allowRetry() {
+  ui.get<Button>("login_btn")->setEnabled(true);
 }
 
 }  // namespace bg

@@ -12,6 +12,7 @@ class LoginPopup final : public Popup {
 
  private:
   void login();
+  void allowRetry();
 };
 
 }  // namespace bg

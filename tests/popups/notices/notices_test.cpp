@@ -59,6 +59,25 @@ TEST_F(Notices, ASignInResetsTheAppOnceEvenAfterItsPopupClosed) {
   EXPECT_THAT(shell_->calls, ElementsAre("resetApp"));
 }
 
+struct CountingSocial final : ISocial {
+  void login() override { ++logins; }
+  int logins = 0;
+};
+
+TEST_F(Notices, AFailedOrCancelledSignInCanBeTriedAgain) {
+  Globals->isGuest = true;
+  const auto counting = make<CountingSocial>();
+  factory_->social = counting;
+  show<LoginPopup>();
+  for (const char* outcome : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
+    tap("loginPopup.loginBtn");
+    tap("loginPopup.loginBtn");  // disabled while the sign-in runs
+    social()->dispatch(SocialEvent(outcome));
+  }
+  tap("loginPopup.loginBtn");
+  EXPECT_EQ(counting->logins, 3);
+}
+
 TEST_F(Notices, TheWarningsLinkWritesToSupport) {
   show<HackerWarningPopup>()->getField("txt_message")->dispatch(TextEvent(TextEvent::LINK));
   EXPECT_THAT(world().device().opened(),
