@@ -218,6 +218,11 @@ TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
   ann.command("server faults?api=doubleOrNothing&fail=silence");
   tapInPopup(ann, "endGamePopup.closeBtn");
   tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  ann.run([] {  // the duel stands over the middle of the board
+    const GameView& view = *Screens::getState().as<StateGame>()->view();
+    const Rect duel = view.layerDices()->boundsIn(view);
+    EXPECT_NEAR(duel.x + duel.width / 2, BGGame::INSTANCE()->x(), 40);
+  });
   waitForLobby(ann);
   expectWalletAsBooked(ann);
 }

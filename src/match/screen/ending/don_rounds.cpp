@@ -9,6 +9,7 @@
 #include "match/result/offer_play_don_popup.h"
 #include "match/result/recoup_loss_popup.h"
 #include "match/result/win_don_popup.h"
+#include "match/screen/view/game_side_bar.h"
 #include "model/player/my_wallet.h"
 #include "model/stats.h"
 
@@ -42,7 +43,7 @@ void DonRounds::showOffer() {
 void DonRounds::play() {
   if (duel_) return;
   isDon_ = false;
-  duel_ = make<DoubleOrNothing>(view().topBar()->width());
+  duel_ = make<DoubleOrNothing>(GameSideBar::WIDTH);
   if (!Environment::isPhone()) {  // on a phone the duel fits itself to the board
     duel_->setScale(session->game->scaleX());
     duel_->moveTo(session->game->place());
