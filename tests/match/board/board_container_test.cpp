@@ -1,5 +1,6 @@
 #include "match/board/dice_graphics.h"
 #include "match/doubling/double_event.h"
+#include "runtime/world/frame_rate.h"
 #include "tests/match/board/board_test.h"
 
 namespace bg {
@@ -138,6 +139,18 @@ TEST_F(BoardTest, DiceComeToRestWhenTicksComeEarly) {
     world().stage().dispatch(DisplayEvent(DisplayEvent::FRAME));
   }
   EXPECT_TRUE(board_->takesMoves());
+}
+
+TEST_F(BoardTest, DiceComeToRestAndShowTheRollWhenFramesComeLate) {
+  setFrameRate(1);  // one frame skips the whole roll, with the frame at which the dots are set
+  start(5, 3);
+  std::int32_t rests = 0;
+  board_->rollDice({board_, [&] { ++rests; }});
+  pass(4000);
+  EXPECT_EQ(rests, 1);
+  EXPECT_TRUE(board_->takesMoves());
+  EXPECT_EQ(find<Clip>(board_, "dots1")->frame(), 5);
+  EXPECT_EQ(find<Clip>(board_, "dots2")->frame(), 3);
 }
 
 TEST_F(BoardTest, CupThrowsTheDiceAndItsUseIsReported) {
