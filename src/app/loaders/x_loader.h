@@ -36,6 +36,8 @@ class XLoader final : public EventDispatcher {
   const Text& originalURL() const { return originalURL_; }
   /// A Bitmap, or a drawing as a Clip; the receiver's own. Null until it is complete.
   const Ref<DisplayObject>& content() const { return content_; }
+  /// The same, for a loader that outlives its content.
+  Ref<DisplayObject> takeContent() { return std::exchange(content_, nullptr); }
 
  private:
   void fetch();

@@ -14,11 +14,11 @@ void NamedSound::play(Playback::Wishes wishes) {
 
 void NamedSound::stop() {
   fade_.cancel();
-  if (const Ref<Playback> playback = std::exchange(playback_, nullptr)) playback->stop();
+  if (const Ref<Playback> playback = std::exchange(playback_, nullptr).lock()) playback->stop();
 }
 
 void NamedSound::fadeOut(double seconds) {
-  if (!playback_) return;
+  if (playback_.gone()) return;
   fade_ = tween<&NamedSound::volume_>(this, 0, seconds,
                                       {.ease = ease::linear,
                                        .update = {this, &NamedSound::apply},
@@ -36,7 +36,7 @@ void NamedSound::mute(bool isMuted) {
 }
 
 void NamedSound::apply() {
-  if (playback_) playback_->setVolume(isMuted_ ? 0 : volume_);
+  if (const Ref<Playback> playback = playback_.lock()) playback->setVolume(isMuted_ ? 0 : volume_);
 }
 
 }  // namespace bg

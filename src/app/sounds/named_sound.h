@@ -22,8 +22,8 @@ class NamedSound final : public Object {
   void apply();
 
   const Ref<Recording> recording_;
-  Ref<Playback> playback_;  // null once it was stopped
-  double volume_ = 1;       // as it was asked for, or less while it fades
+  Weak<Playback> playback_;  // gone once it has ended or was stopped
+  double volume_ = 1;        // as it was asked for, or less while it fades
   bool isMuted_ = false;
   Pending fade_;
 };

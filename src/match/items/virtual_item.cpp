@@ -36,7 +36,7 @@ void VirtualItem::load(std::int32_t itemId, const OnLoad& onLoadHandler) {
 }
 
 void VirtualItem::loaded() {
-  const auto file = loader_->content().as<Container>();
+  const auto file = loader_->takeContent().as<Container>();
   const Ref<Clip> clip = file && file->size() > 0 ? file->at(0).as<Clip>() : nullptr;
   if (!clip) return onFail("the file holds no animation");
   removeContent();

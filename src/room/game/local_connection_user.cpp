@@ -9,10 +9,20 @@
 
 namespace bg {
 
+namespace {
+
+// A logger lives as long as the app, so the connections of all sessions share these.
+const PerWorld<Logger> containerSent{"CONTAINER_SENT_MSG", 50};
+const PerWorld<Logger> containerGot{"CONTAINER_GOT_MSG", 50};
+const PerWorld<Logger> gameSent{"GAME_SENT_MSG", 50};
+const PerWorld<Logger> gameGot{"GAME_GOT_MSG", 50};
+
+}  // namespace
+
 LocalConnectionUser::LocalConnectionUser(End end)
     : end_(end),
-      sentMessages_(end == End::Container ? "CONTAINER_SENT_MSG" : "GAME_SENT_MSG", 50),
-      gotMessages_(end == End::Container ? "CONTAINER_GOT_MSG" : "GAME_GOT_MSG", 50) {}
+      sentMessages_(end == End::Container ? *containerSent : *gameSent),
+      gotMessages_(end == End::Container ? *containerGot : *gameGot) {}
 
 void LocalConnectionUser::created() {
   try {

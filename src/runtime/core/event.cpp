@@ -1,8 +1,20 @@
 #include "runtime/core/event.h"
 
+#include "runtime/core/census.h"
+
 #include <algorithm>
 
 namespace bg {
+
+namespace {
+
+std::shared_ptr<const Census::Listeners> share(Census::Listeners listeners) {
+  auto shared = std::make_shared<const Census::Listeners>(std::move(listeners));
+  Census::noteListeners(shared);
+  return shared;
+}
+
+}  // namespace
 
 EventDispatcher::Entry* EventDispatcher::find(std::string_view type) {
   const auto found = std::find_if(entries_.begin(), entries_.end(),
@@ -23,7 +35,7 @@ void EventDispatcher::listen(std::string_view type, const Listener& listener) {
   }
   listeners.push_back(listener);
   const bool first = listeners.size() == 1;
-  entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(listeners));
+  entry->listeners = share(std::move(listeners));
   if (first) firstListener(type);
 }
 
@@ -35,7 +47,7 @@ void EventDispatcher::unlisten(std::string_view type, const Listener& listener) 
   if (left.empty()) {
     entries_.erase(entries_.begin() + (entry - entries_.data()));
   } else {
-    entry->listeners = std::make_shared<const std::vector<Listener>>(std::move(left));
+    entry->listeners = share(std::move(left));
   }
 }
 

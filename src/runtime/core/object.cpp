@@ -1,5 +1,6 @@
 #include "runtime/core/object.h"
 
+#include "runtime/core/census.h"
 #include "runtime/core/error.h"
 
 #include <cxxabi.h>
@@ -23,6 +24,7 @@ namespace detail {
 
 void Count::destroy() noexcept {
   strong = DYING;
+  Census::noteDestroyed(object);
   std::exchange(object, nullptr)->~Object();
   if (strong != DYING) std::abort();  // a reference taken in a destructor outlives its object
   releaseWeak();
@@ -39,6 +41,7 @@ Site::~Site() {
 
 Count* Site::finish(Object* object) {
   count_->object = object;
+  Census::noteMade(object);
   return std::exchange(count_, nullptr);
 }
 

@@ -1,0 +1,120 @@
+#include "app/screens/screens.h"
+#include "app/shell.h"
+#include "framework/logs/logger.h"
+#include "match/items/player_items.h"
+#include "runtime/core/census.h"
+#include "runtime/world/timer.h"
+#include "tests/flows/match_flow_test.h"
+#include "tests/support/long_runs.h"
+
+#include <map>
+#include <set>
+
+namespace bg {
+namespace {
+
+/// Living objects by class, listeners and running timers, of the app and the server.
+using Counts = std::map<std::string, std::size_t>;
+
+/// Classes whose number is up to chance: what is cached for each file or opponent, and the moves of
+/// the last match.
+const std::set<std::string> VARYING{"UserMove", "ArtSymbol",  "SvgFile",   "SvgPicture",
+                                    "Timeline", "NamedSound", "Recording", "User"};
+
+/// A logger lives as long as the app, so none may be made for each match or session.
+std::size_t countDuplicateLoggers() {
+  std::set<std::string> names;
+  for (const Logger& logger : Logger::all->ALL_LOGGERS) names.insert(logger.name());
+  return Logger::all->ALL_LOGGERS.size() - names.size();
+}
+
+class LeakFlow : public MatchFlowTest {
+ protected:
+  /// The logs are off: they hold the last lines' values, and take many matches to fill up.
+  TestApp& player() {
+    return regularInLobby(
+        {.device = TABLET, .beforeStart = [] { Logger::all->TURN_OFF_ALL = true; }});
+  }
+
+  /// Repeats what starts and ends in the lobby. The first two rounds fill the caches.
+  void expectNoGrowth(TestApp& app, int rounds, const std::function<void()>& round) {
+    for (int done = 0; done < 2; ++done) round();
+    Counts before = countAtRest(app);
+    for (int done = 2; done < rounds; ++done) round();
+    for (const auto& [what, number] : countAtRest(app)) EXPECT_LE(number, before[what]) << what;
+  }
+
+  static void waitForLobby(TestApp& app) {
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  }
+
+  static void closePopupsUntilLobby(TestApp& app) {
+    app.see("endGamePopup.playAgainBtn");
+    for (int second = 0; second < 30 && !app.sees("lobbyTopBar.buyBtn"); ++second) {
+      app.command("wait 1000");
+      for (const char* popup : {"endGamePopup", "unlockLevelPopup", "offerPlayDONPopup"}) {
+        app.command(std::string("tap-if ") + popup + ".closeBtn");
+      }
+    }
+    waitForLobby(app);
+  }
+
+ private:
+  /// The least of several counts, which leaves out the polls and animations under way.
+  Counts countAtRest(TestApp& app) {
+    // Only some bots bring a mascot, which stays until the next match.
+    app.run([] { PlayerItems::opponents().mascot->removeWithContent(); });
+    clock().wind(120'000);
+    Counts least = count(app);
+    for (int sample = 0; sample < 20; ++sample) {
+      clock().wind(700);
+      Counts now = count(app);
+      for (auto& [what, number] : least) number = std::min(number, now[what]);
+    }
+    return least;
+  }
+
+  Counts count(TestApp& app) {
+    Counts counts{{"listeners", census_.countListeners()},
+                  {"duplicate loggers", app.run(countDuplicateLoggers)}};
+    for (const Object* object : census_.objects()) {
+      const std::string name = classNameOf(typeid(*object));
+      if (!VARYING.contains(name)) ++counts[name];
+      const auto* timer = dynamic_cast<const Timer*>(object);
+      if (timer != nullptr && timer->running()) ++counts["running timers"];
+    }
+    return counts;
+  }
+
+  Census census_;
+};
+
+TEST_F(LeakFlow, MatchesLeaveNothingBehind) {
+  TestApp& ann = player();
+  expectNoGrowth(ann, runSize(4, 50), [&] {
+    ann.command("server account?coins=5000");
+    seekMatch(ann);
+    waitForMatch(ann);
+    ann.command("match");
+    closePopupsUntilLobby(ann);
+  });
+}
+
+TEST_F(LeakFlow, SessionResetsLeaveNothingBehind) {
+  TestApp& ann = player();
+  const auto reset = [&] {
+    ann.run([] { Shell::instance()->resetApp(); });
+    waitForLobby(ann);
+  };
+  expectNoGrowth(ann, runSize(4, 20), [&] {
+    seekMatch(ann);
+    waitForMatch(ann);
+    ann.command("turn");
+    reset();
+    ann.command("wait 60000");  // until the server has given the match up
+    reset();
+  });
+}
+
+}  // namespace
+}  // namespace bg
