@@ -23,6 +23,7 @@ Backend::Backend(const BackendOptions& options)
   for (const auto addFeature : FEATURES) addFeature(*api);
   addLobbyPopups(*api, options.greeting);
   http->addOrder("faults", {this, &Backend::orderFaults});
+  api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });
 }
 
 /// An order with "api" or "hub" is for that service, any other for the game server; an empty one

@@ -45,6 +45,10 @@ bool RoomServer::isPlaying(std::int32_t userId) const {
                              [&](const auto& game) { return game.second->isPlayedBy(userId); });
 }
 
+void RoomServer::timeOut(std::int32_t userId) {
+  for (const auto& [place, game] : games_) game->loseMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
+}
+
 void RoomServer::opened(const Ref<GameSession>& session) {
   if (books_->admits(session->hello)) return;
   reportViolation("A client claims to be user " + std::to_string(session->hello.userId));
@@ -52,9 +56,12 @@ void RoomServer::opened(const Ref<GameSession>& session) {
 }
 
 void RoomServer::asked(const Ref<GameSession>& session, const TopDoApiMessage& request) {
-  Ref<Participant>& participant = participants_[{session->id, request.channelNum}];
+  const Place channel{session->id, request.channelNum};
+  Ref<Participant>& participant = participants_[channel];
   if (!participant) participant = make<Participant>(session, request.channelNum, this);
   Ref(participant)->asked(request);
+  // A client opens a new channel for each room and game that it enters.
+  if (request.msg.is<Do_disconnect>()) participants_.erase(channel);
 }
 
 void RoomServer::closed(const Ref<GameSession>& session) {

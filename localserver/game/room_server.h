@@ -24,6 +24,8 @@ class RoomServer final : public GroupDirectory {
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Whether the user plays in a match that is in progress.
   bool isPlaying(std::int32_t userId) const;
+  /// Ends the user's match as if the move clock had run out.
+  void timeOut(std::int32_t userId);
 
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;

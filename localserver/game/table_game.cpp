@@ -9,7 +9,7 @@ namespace bg::local {
 
 void TableGame::enter(const Ref<Participant>& participant) {
   // Who starts the app again in the middle of a match cannot go on with it.
-  loseMatch(participant->userId);
+  loseMatch(participant->userId, EnumMatchOver::DISCONNECTED);
   ChannelGroup::enter(participant);
 }
 
@@ -20,12 +20,12 @@ void TableGame::asked(const Ref<Participant>& participant, const Record& request
 
 void TableGame::leaves(const Ref<Participant>& participant) {
   if (isBack(*participant)) return;
-  loseMatch(participant->userId);
+  loseMatch(participant->userId, EnumMatchOver::DISCONNECTED);
   clearAgreement(participant->userId);
 }
 
-void TableGame::loseMatch(std::int32_t userId) {
-  if (isInProgress() && match_->plays(userId)) match_->lose(userId, EnumMatchOver::DISCONNECTED);
+void TableGame::loseMatch(std::int32_t userId, EnumMatchOver reason) {
+  if (isPlayedBy(userId)) match_->lose(userId, reason);
 }
 
 // Users.

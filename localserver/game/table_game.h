@@ -13,6 +13,8 @@ class TableGame final : public ChannelGroup {
   TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
 
   bool isPlayedBy(std::int32_t userId) const { return isInProgress() && match_->plays(userId); }
+  /// Does nothing unless the user plays here.
+  void loseMatch(std::int32_t userId, EnumMatchOver reason);
 
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;
@@ -40,7 +42,6 @@ class TableGame final : public ChannelGroup {
   bool isInProgress() const { return match_ && !match_->isOver(); }
   bool isPlaying() const { return isPlayedBy(participant_->userId); }
   void allowOffer(const Do_agree_on& request) const;
-  void loseMatch(std::int32_t userId);
   void agree(const Do_agree_on& request);
   void clearAgreement(std::int32_t userId);
   void agreed(const Record& offer);

@@ -15,6 +15,16 @@ namespace {
 constexpr std::int32_t LOSSES_BEFORE_A_GOOD_DAY = 3;
 constexpr std::int32_t CANDIDATES = 8;  ///< of the made-up players nearest to the player's level
 
+/// What the order "bot" has laid down for a player's bots; an empty text leaves it to chance.
+struct BotHabits {
+  Text doubles;  ///< "decline"
+  Text rematch;  ///< "always" or "never"
+  Text chat;     ///< the same
+
+  bool declinesDoubles() const { return doubles == "decline"; }
+};
+FIELDS(BotHabits, doubles, rematch, chat)
+
 std::int32_t randomBelow(std::int32_t limit) {
   return World::current().random().below(limit);
 }
@@ -72,8 +82,28 @@ Value getOpponentMove(const Call& call) {
   }
   const double chance = winningChance(board);
   const double redWin = state->isRedOnTurn ? chance : 1 - chance;
-  return Dict{{"move", steps},
-              {"probabilities", Dict{{"redWin", redWin}, {"greenWin", 1 - redWin}}}};
+  Dict chances{{"redWin", redWin}, {"greenWin", 1 - redWin}};
+  // Whichever side it plays, a bot that sees no chance declines every double and offers none.
+  if (call.account.load<BotHabits>().declinesDoubles())
+    chances = Dict{{"redWin", 0}, {"greenWin", 0}};
+  return Dict{{"move", steps}, {"probabilities", chances}};
+}
+
+void setHabits(const Call& call) {
+  const auto habit = [&](const char* name) { return call.get<Text>(name, ""); };
+  call.account.save(BotHabits{habit("doubles"), habit("rematch"), habit("chat")});
+}
+
+void personalize(const Account& account, const Dict& config) {
+  const auto habits = account.load<BotHabits>();
+  auto opponent = config["opponent"].as<Dict>();
+  const auto setChance = [&](const char* part, const char* key, const Text& habit) {
+    if (!habit.empty()) opponent[part].as<Dict>().set(key, habit == "always" ? 1 : 0);
+  };
+  setChance("rematch", "accept_rematch_probability", habits.rematch);
+  setChance("chat", "probabilty", habits.chat);
+  // The bot accepts at once only with so many times the stake to spare.
+  if (habits.declinesDoubles()) opponent.set("double_cube_offer_auto_accept", INT32_MAX);
 }
 
 }  // namespace
@@ -81,6 +111,8 @@ Value getOpponentMove(const Call& call) {
 void addBots(Api& api) {
   api.add("getOpponent", getOpponent);
   api.add("getOpponentMove", getOpponentMove);
+  api.addToConfig(personalize);
+  api.addOrder("bot", setHabits);
 }
 
 }  // namespace bg::local

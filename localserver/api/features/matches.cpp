@@ -16,6 +16,11 @@ struct FreeMatches {
 };
 FIELDS(FreeMatches, usedAt)
 
+struct OrderedDraw {
+  Text result;  ///< of the next double or nothing: "win" or "lose"; empty leaves it to chance
+};
+FIELDS(OrderedDraw, result)
+
 Value getRoom(const Call& call) {
   const std::int32_t roomId = call.venue("locationId").room_id;
   for (const Value& room : call.config["room_parameters"]["rooms"].as<List<Value>>()) {
@@ -54,13 +59,20 @@ Dict recoupPrices(std::int32_t coins) {
   return {{"old_price", priceOf(dollars)}, {"new_price", priceOf(dollars / 2)}};
 }
 
+bool winsDraw(const Account& account) {
+  const Text ordered = account.load<OrderedDraw>().result;
+  if (ordered.empty()) return World::current().random().below(2) == 0;
+  account.save(OrderedDraw{});
+  return ordered == "win";
+}
+
 Value doubleOrNothing(const Call& call) {
   auto match = call.account.load<LastMatch>();
   const std::int32_t stake = match.drawStake;
   if (match.id != call.get<Text>("matchId") || stake <= 0) throw Declined("Nothing is at stake");
   if (stake > call.account.coins().spendable()) throw Declined("Not enough coins");
 
-  const bool isWon = World::current().random().below(2) == 0;
+  const bool isWon = winsDraw(call.account);
   call.account.settle(nullptr, isWon ? stake : -stake, "double or nothing");
   match.drawStake = isWon && stake <= INT32_MAX / 2 ? 2 * stake : 0;
   match.lostInDraw = isWon ? 0 : stake;
@@ -90,6 +102,8 @@ void addMatches(Api& api) {
   api.add("rematch", rematch);
   api.add("doubleOrNothing", doubleOrNothing);
   api.add("recoup", recoup);
+  api.addOrder("draw",
+               [](const Call& call) { call.account.save(OrderedDraw{call.get<Text>("result")}); });
 }
 
 }  // namespace bg::local

@@ -99,6 +99,7 @@ class AutoPlayer final : public Object {
     const Ref<BackGammonBoard>& logic = board.logic();
     const std::int32_t turn = logic->getTotalMovesMade();
     if (std::exchange(lastTurn_, turn) != turn) lastProgress_ = now();
+    if (turn < ownTurn_) ownTurn_.reset();  // the engine still held the last match
     if (ownTurn_) return turn > *ownTurn_;
     const bool isOwn = logic->getCurrColor().isWhite() == board.isWhite();
     if (isOwn && board.isMyTurn() && logic->getCurrentMove()) ownTurn_ = turn;
