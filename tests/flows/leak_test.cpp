@@ -16,9 +16,9 @@ namespace {
 /// Living objects by class, listeners and running timers, of the app and the server.
 using Counts = std::map<std::string, std::size_t>;
 
-/// Classes whose number is up to chance: what is cached for each file or opponent, and the moves of
-/// the last match.
-const std::set<std::string> VARYING{"UserMove", "ArtSymbol",  "SvgFile",   "SvgPicture",
+/// Classes whose number is up to chance: what is cached for each file or opponent, the moves of the
+/// last match, and the pictures of the frames at which its clips have stopped.
+const std::set<std::string> VARYING{"Picture",  "UserMove",   "ArtSymbol", "SvgFile", "SvgPicture",
                                     "Timeline", "NamedSound", "Recording", "User"};
 
 /// A logger lives as long as the app, so none may be made for each match or session.

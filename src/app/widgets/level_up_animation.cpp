@@ -53,6 +53,8 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   write(bonusPart, I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
   art->moveTo(0, -50);
   art->setAlpha(0);
+  art->setPointerEnabled(false);  // the popup below stays usable while it fades
+  art->setChildrenEnabled(false);
   art->child("title")->setScale(0);
   levelPart->setScaleY(0);
   bonusPart->setScaleY(0);
