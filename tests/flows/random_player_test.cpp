@@ -1,0 +1,238 @@
+// Two players who tap, drag and type at random, while the device, the network and the server fail
+// now and then. Whatever they do, no error may go uncaught, the lobby must stay within reach, and
+// the balance must end as the server's.
+
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/screens/screens.h"
+#include "app/services/java_script.h"
+#include "app/widgets/art_button.h"
+#include "model/player/my_wallet.h"
+#include "runtime/device/device.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/control.h"
+#include "runtime/input/input.h"
+#include "runtime/network/network.h"
+#include "tests/flows/flow_test.h"
+#include "tests/support/long_runs.h"
+#include "tests/support/pointer.h"
+#include "config/level.h"
+#include "app/shell.h"
+
+namespace bg {
+namespace {
+
+constexpr std::int64_t MINUTE = 60'000;
+
+/// What a failing server or network makes the app report.
+constexpr const char* REPORTS_OF_FAULTS[] = {"Server Error, status=", "Failed to load config",
+                                             "failed to load inc", "Java Server is not available", "failed to get room", "Failed to load Board"};
+/// The controls that lead towards the lobby, by a part of their name or label, the best first.
+constexpr const char* WAYS_HOME[] = {"Reload", "Retry",  "Back",   "loginGuestBtn", "Go back",
+                                     "leave",  "Resign", "resign", "lose",          "Cancel",
+                                     "cancel", "settingsBtn", "Button"};
+
+struct Target {
+  std::string name;  // with the label, if it has one
+  Point place;
+};
+
+void collectTargets(const Ref<DisplayObject>& object, std::vector<Target>& targets) {
+  const Ref<Container> container = object.as<Container>();
+  if (!object->visible() || !container) return;
+  if (object->hasListeners(PointerEvent::CLICK) || object->hasListeners(PointerEvent::DOWN)) {
+    Stage& stage = World::current().stage();
+    const Point middle = object->boundsIn(stage).centre();
+    const bool isOnScreen = Rect{0, 0, stage.stageWidth(), stage.stageHeight()}.contains(middle);
+    if (isOnScreen && container->contains(stage.objectAt(middle))) {
+      const auto button = object.as<ArtButton>();
+      if (!button || button->enabled()) {
+        targets.push_back({object->name() + " " + (button ? button->label() : Text()), middle});
+      }
+    }
+  }
+  for (const Ref<DisplayObject>& child : container->children()) collectTargets(child, targets);
+}
+
+/// All that a tap can reach now.
+std::vector<Target> targetsOnScreen() {
+  std::vector<Target> targets;
+  for (const auto& child : World::current().stage().children()) collectTargets(child, targets);
+  return targets;
+}
+
+void tapAndLift(Point place) {
+  tapAt(place);
+  Input::current().leave();
+}
+
+class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int> {
+ protected:
+  RandomPlayers() : FlowTest(seed()) {}
+  static std::uint64_t seed() { return static_cast<std::uint64_t>(GetParam()); }
+
+  /// A guest or a messenger player on a phone or a tablet, or a player of the web edition.
+  TestApp& newPlayer() {
+    const TestApp::Options options{.device = random_.below(2) == 0 ? PHONE : TABLET};
+    const std::int32_t kind = random_.below(4);
+    TestApp& app = kind == 0   ? startApp({.launch = {.edition = "web"}})
+                   : kind == 1 ? playerInLobby(options)
+                               : messengerPlayerInLobby(options);
+    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    app.command("server account?wins=" + std::to_string(random_.below(3)) +
+                "&level=" + std::to_string(1 + random_.below(12)));
+    return app;
+  }
+
+  template <class Items>
+  const auto& pick(const Items& items) {
+    return items[static_cast<std::size_t>(random_.below(static_cast<int>(std::size(items))))];
+  }
+
+  Point anywhere(TestApp& app) {
+    const Stage& stage = app.world().stage();
+    return {random_.next() * stage.stageWidth(), random_.next() * stage.stageHeight()};
+  }
+
+  void act(TestApp& app) {
+    const std::int32_t chance = random_.below(100);
+    const std::vector<Target> targets = app.run(targetsOnScreen);
+    if (chance < 70 && !targets.empty()) {
+      const Target& target = pick(targets);
+      note("tap " + target.name);
+      app.world().serve([&] { tapAndLift(target.place); });
+    } else if (chance < 80) {
+      app.world().serve([&] { tapAndLift(anywhere(app)); });
+    } else if (chance < 95) {
+      drag(app, targets.empty() ? anywhere(app) : pick(targets).place, anywhere(app));
+    } else if (chance < 98) {
+      app.world().serve([] { Input::current().type("<b>hi :) & bye"); });
+    } else {
+      const std::string key = "F" + std::to_string(1 + random_.below(9));  // the page's tabs
+      note("key " + key);
+      app.command("key " + key);
+    }
+  }
+
+  void drag(TestApp& app, Point from, Point to) {
+    app.world().serve([&] { Input::current().press(from); });
+    clock().wind(100);
+    app.world().serve([&] { Input::current().move(to); });
+    clock().wind(100);
+    app.world().serve([&] { Input::current().release(to); });
+  }
+
+  void breakSomething(TestApp& app) {
+    constexpr const char* FAILURES[] = {"500", "garbage", "silence", "lost"};
+    const std::int32_t kind = random_.below(5);
+    note("fault " + std::to_string(kind));
+    if (kind == 0 && app.run(Environment::isMobile)) {
+      app.command("suspend");
+      app.command("activate");
+    }
+    if (kind == 1) app.command("network off");
+    onServer([&](local::Backend& server) {
+      if (kind == 2) server.game->dropLinks();
+      if (kind == 3) server.api->faults().order({.fail = pick(FAILURES), .times = 3});
+      if (kind == 4) server.api->faults().order({.delay = random_.below(20'000), .times = 5});
+    });
+  }
+
+  void endFaults(TestApp& app) {
+    app.command("network on");
+    onServer([](local::Backend& server) { server.api->faults().clear(); });
+  }
+
+  static bool isHome() {
+    return Screens::currentStateIs(Screens::LOBBY) &&
+           std::ranges::any_of(Level::locations->allLevels, [](const Ref<Level>& level) {
+             return canTap("location_" + std::to_string(level->id));
+           });
+  }
+
+  /// Closes popups, resigns and leaves, as a player who wants the lobby back.
+  void goHome(TestApp& app) {
+    // A match cannot be resigned at every moment, so its time does not count.
+    const std::int64_t limit = clock().now() + 10 * MINUTE;
+    for (std::int64_t end = clock().now() + MINUTE; clock().now() < std::min(end, limit); clock().wind(700)) {
+      if (app.run(isHome)) return;
+      if (app.run([] { return Shell::instance()->isGameInProgress(); })) end = clock().now() + MINUTE;
+      app.world().serve([this] { stepHome(); });
+    }
+    throw std::runtime_error("The lobby is out of reach\n" + app.command("tree"));
+  }
+
+  void stepHome() {
+    if (JavaScript::hasCallback(JSCallbacksEnum::ON_RETURN_MAIN_LOBBY) && random_.below(4) == 0) {
+      return JavaScript::callApp(JSCallbacksEnum::ON_RETURN_MAIN_LOBBY);
+    }
+    const std::vector<Target> targets = targetsOnScreen();
+    if (targets.empty()) return;
+    const auto rank = [](const Target& target) {
+      return std::ranges::find_if(WAYS_HOME, [&](const char* part) {
+        return target.name.find(part) != target.name.npos;
+      });
+    };
+    // Some taps stay random, so that no two controls can undo each other for ever.
+    const Target& next =
+        random_.below(4) == 0 ? pick(targets) : *std::ranges::min_element(targets, {}, rank);
+    note("home " + next.name);
+    tapAndLift(next.place);
+  }
+
+  void expectServersBalance(TestApp& app) {
+    const auto difference = [&] {
+      const std::int32_t id = app.run([] { return Globals->userId; });
+      const auto booked =
+          onServer([&](local::Backend& server) { return server.accounts->get(id).coins(); });
+      return app.run([&] {
+        return MyWallet::instance() ? MyWallet::instance()->walletBalance() - booked.wallet : -1;
+      });
+    };
+    for (int second = 0; second < 45 && difference() != 0; ++second) clock().wind(1000);
+    EXPECT_EQ(difference(), 0) << app.command("tree");
+  }
+
+  void note(const std::string& step) {
+    steps_.push_back(std::to_string(clock().now()) + " " + step);
+  }
+
+  void TearDown() override {
+    FlowTest::TearDown();
+    if (!HasFailure()) return;
+    for (std::size_t i = steps_.size() - std::min<std::size_t>(steps_.size(), 30);
+         i < steps_.size(); ++i) {
+      std::cout << steps_[i] << '\n';
+    }
+  }
+
+  Random random_{seed()};
+  std::vector<std::string> steps_;
+};
+
+TEST_P(RandomPlayers, AlwaysFindBackToTheLobbyWithTheServersBalance) {
+  const std::array apps{&newPlayer(), &newPlayer()};
+  const auto hasIncident = [](TestApp* app) {
+    for (const char* report : REPORTS_OF_FAULTS) app->world().acceptIncidents(report);
+    return !app->world().incidents().empty();
+  };
+  for (const std::int64_t end = clock().now() + runSize(3, 15) * MINUTE; clock().now() < end;) {
+    TestApp& app = *pick(apps);
+    const std::int32_t chance = random_.below(200);
+    if (chance == 0) breakSomething(app);
+    if (chance > 190) endFaults(app);
+    act(app);
+    clock().wind(random_.below(4) == 0 ? random_.below(2000) : random_.below(300));
+    if (std::ranges::any_of(apps, hasIncident)) return;  // fails in TearDown, near its cause
+  }
+  for (TestApp* app : apps) endFaults(*app);
+  for (TestApp* app : apps) goHome(*app);
+  for (TestApp* app : apps) expectServersBalance(*app);
+  for (TestApp* app : apps) hasIncident(app);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomPlayers, ::testing::Range(0, runSize(4, 80)));
+
+}  // namespace
+}  // namespace bg
