@@ -6,7 +6,10 @@
 #include "app/edition/globals.h"
 #include "app/screens/screens.h"
 #include "app/services/java_script.h"
+#include "app/shell.h"
 #include "app/widgets/art_button.h"
+#include "config/level.h"
+#include "framework/logs/logger.h"
 #include "model/player/my_wallet.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
@@ -17,8 +20,6 @@
 #include "tests/flows/flow_test.h"
 #include "tests/support/long_runs.h"
 #include "tests/support/pointer.h"
-#include "config/level.h"
-#include "app/shell.h"
 
 namespace bg {
 namespace {
@@ -26,11 +27,13 @@ namespace {
 constexpr std::int64_t MINUTE = 60'000;
 
 /// What a failing server or network makes the app report.
-constexpr const char* REPORTS_OF_FAULTS[] = {"Server Error, status=", "Failed to load config",
-                                             "failed to load inc", "Java Server is not available", "failed to get room", "Failed to load Board"};
+constexpr const char* REPORTS_OF_FAULTS[] = {
+    "Server Error, status=",        "Failed to load config", "failed to load inc",
+    "Java Server is not available", "The session is over",   "failed to get room",
+    "Failed to load Board"};
 /// The controls that lead towards the lobby, by a part of their name or label, the best first.
-constexpr const char* WAYS_HOME[] = {"Reload", "Retry",  "Back",   "loginGuestBtn", "Go back",
-                                     "leave",  "Resign", "resign", "lose",          "Cancel",
+constexpr const char* WAYS_HOME[] = {"Reload", "Retry",       "Back",   "loginGuestBtn", "Go back",
+                                     "leave",  "Resign",      "resign", "lose",          "Cancel",
                                      "cancel", "settingsBtn", "Button"};
 
 struct Target {
@@ -155,12 +158,15 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
   void goHome(TestApp& app) {
     // A match cannot be resigned at every moment, so its time does not count.
     const std::int64_t limit = clock().now() + 10 * MINUTE;
-    for (std::int64_t end = clock().now() + MINUTE; clock().now() < std::min(end, limit); clock().wind(700)) {
+    for (std::int64_t end = clock().now() + MINUTE; clock().now() < std::min(end, limit);
+         clock().wind(700)) {
       if (app.run(isHome)) return;
-      if (app.run([] { return Shell::instance()->isGameInProgress(); })) end = clock().now() + MINUTE;
+      if (app.run([] { return Shell::instance()->isGameInProgress(); }))
+        end = clock().now() + MINUTE;
       app.world().serve([this] { stepHome(); });
     }
-    throw std::runtime_error("The lobby is out of reach\n" + app.command("tree"));
+    throw std::runtime_error("The lobby is out of reach\n" + app.command("tree") +
+                             app.run(StaticFunctions::getTraces));
   }
 
   void stepHome() {
@@ -170,9 +176,8 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
     const std::vector<Target> targets = targetsOnScreen();
     if (targets.empty()) return;
     const auto rank = [](const Target& target) {
-      return std::ranges::find_if(WAYS_HOME, [&](const char* part) {
-        return target.name.find(part) != target.name.npos;
-      });
+      return std::ranges::find_if(
+          WAYS_HOME, [&](const char* part) { return target.name.find(part) != target.name.npos; });
     };
     // Some taps stay random, so that no two controls can undo each other for ever.
     const Target& next =

@@ -37,7 +37,8 @@ void DisplayPort::measure() {
   const Ref<Stage> screen = stage();
   stageWidth_ = cut(screen->stageWidth());
   stageHeight_ = cut(screen->stageHeight());
-  isPhone_ = stageWidth_ / screen->dpi() < PHONE_INCHES;
+  // The web edition has no art for the phone layouts, however narrow its page is.
+  isPhone_ = !Environment::isWebOrLocal() && stageWidth_ / screen->dpi() < PHONE_INCHES;
   Art::setDevice(Environment::isWebOrLocal() ? "web" : Environment::isPhone() ? "phone" : "tablet");
   if (Environment::isMobile()) fitToDevice();
   portWidth_ = cut(stageWidth_ / scale_);

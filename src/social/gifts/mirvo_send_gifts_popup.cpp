@@ -1,18 +1,24 @@
 #include "social/gifts/mirvo_send_gifts_popup.h"
 
+#include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "runtime/display/text/text_event.h"
 #include "social/lists/names.h"
 #include "social/lists/row_list.h"
 
+#include <map>
 #include <set>
 
 namespace bg {
 
 namespace {
 
-const PerWorld<std::set<std::string>> sentIds;
+const PerWorld<std::map<std::int32_t, std::set<std::string>>> sentIdsByUser;
+
+std::set<std::string>& sentIds() {
+  return (*sentIdsByUser)[Globals->userId];
+}
 
 class MirvoSendGiftsListItem final : public ListRow {
  public:
@@ -85,7 +91,7 @@ void MirvoSendGiftsPopup::gotContacts(const SocialEvent& answer) {
 }
 
 void MirvoSendGiftsPopup::showUnsent() {
-  std::erase_if(contacts_, [](const Friend& contact) { return sentIds->contains(contact.id); });
+  std::erase_if(contacts_, [](const Friend& contact) { return sentIds().contains(contact.id); });
   showContacts();
   showSelected();
 }
@@ -130,7 +136,7 @@ void MirvoSendGiftsPopup::send() {
   auto receivers = List<Text>::make();
   for (const MirvoSendGiftsFriend& contact : contacts_) {
     if (!contact.selected) continue;
-    sentIds->insert(contact.id);
+    sentIds().insert(contact.id);
     receivers.add(contact.id);
     social()->sendGift(contact.id);
   }
