@@ -50,7 +50,7 @@ class TabletBoard {
 
  private:
   HandClock time_;
-  World world_{{.clock = time_, .width = 1400, .height = 1050, .dpi = 160, .drawsFrames = false}};
+  World world_{{.clock = time_, .width = 1400, .height = 1050, .dpi = 160}};
   World::Entered inside_;
   Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   Ref<BoardContainer> board_;

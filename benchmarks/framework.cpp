@@ -18,7 +18,7 @@ void logTwoValues(benchmark::State& state) {
 }
 BENCHMARK(logTwoValues);
 
-/// Some 1 MB of what users and tables are made of.
+/// About 1 MB of user and table records.
 Value tree() {
   std::vector<Value> entries;
   for (int i = 0; i < 9000; ++i) {

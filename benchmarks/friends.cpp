@@ -60,12 +60,8 @@ class PopularPlayer {
  private:
   HandClock time_;
   MemoryNetwork network_{time_};
-  World world_{{.clock = time_,
-                .network = &network_.join(),
-                .width = 1400,
-                .height = 1050,
-                .dpi = 160,
-                .drawsFrames = false}};
+  World world_{
+      {.clock = time_, .network = &network_.join(), .width = 1400, .height = 1050, .dpi = 160}};
   World::Entered inside_;
   Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   Ref<PopupManager> popups_;

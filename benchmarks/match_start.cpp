@@ -53,12 +53,8 @@ class GuestInLobby {
   MemoryNetwork network_{time_};
   World serverWorld_{{.clock = time_, .network = &network_.join()}};
   Ref<local::Backend> server_ = serverWorld_.run([] { return make<local::Backend>(); });
-  World app_{{.clock = time_,
-              .network = &network_.join(),
-              .width = 1400,
-              .height = 1050,
-              .dpi = 160,
-              .drawsFrames = false}};
+  World app_{
+      {.clock = time_, .network = &network_.join(), .width = 1400, .height = 1050, .dpi = 160}};
 };
 
 /// Must stay under 300 ms; the local server's work is included.

@@ -26,7 +26,7 @@ class Service : public Object {
   Ref<Socket> socket_;
 };
 
-/// A small request over the loopback, from the asking to the answer: at most 5 ms.
+/// A small request over loopback, from sending to the answer: at most 5 ms.
 void httpOverLoopback(benchmark::State& state) {
   SystemClock clock;
   Loop loop(clock);

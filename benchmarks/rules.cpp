@@ -19,7 +19,7 @@ class InWorld : public benchmark::Fixture {
     return board;
   }
 
-  /// Plays the open turn by chance.
+  /// Plays the open turn at random.
   void playTurn(BackGammonBoard& board) {
     while (!board.isFinalMove()) {
       const VectorCell& cells = board.getPossibleCells();
@@ -55,7 +55,7 @@ BENCHMARK_F(InWorld, choicesOfTurn)(benchmark::State& state) {
 
 /// The forced-move analysis of every turn in ten thousand games.
 BENCHMARK_DEFINE_F(InWorld, isOneOptionLeft)(benchmark::State& state) {
-  std::clock_t slowest = 0;  // of the processor, so that a busy machine does not count
+  std::clock_t slowest = 0;  // CPU time, so that a busy machine does not count
   for (auto _ : state) {
     for (std::int32_t seed = 1; seed <= 10000; ++seed) {
       const Ref<BackGammonBoard> board = newGame(seed);

@@ -38,7 +38,7 @@ void FileServer::answer(const Ref<HttpExchange>& exchange, const Text& path) {
 Bytes FileServer::find(const Text& path) const {
   try {
     return folder_.read(std::string_view(path).substr(1));
-  } catch (const Error&) {  // no name for a file, or a folder
+  } catch (const Error&) {  // an invalid name, or a folder
     return nullptr;
   }
 }

@@ -13,7 +13,7 @@ class FileServer : public Object {
  public:
   explicit FileServer(std::filesystem::path folder) : folder_(std::move(folder)) {}
   void asked(const Ref<HttpExchange>& exchange) { answer(exchange, exchange->path()); }
-  /// Another file than the one that was asked for.
+  /// Answers with another file than the requested one.
   void answer(const Ref<HttpExchange>& exchange, const Text& path);
   /// The file of a path that begins with "/"; null when there is none.
   Bytes find(const Text& path) const;

@@ -8,7 +8,7 @@ namespace bg::local {
 
 namespace {
 
-/// What the game downloads lies below this address, and here in the folder of files.
+/// The path prefix of downloads, which maps to the folder of files.
 constexpr std::string_view CONTENT = "/client/";
 
 /// What the game opens in the device's browser.
@@ -60,7 +60,7 @@ void LocalServer::asked(const Ref<HttpExchange>& exchange) {
   service->handler(exchange);
 }
 
-/// A sound has another ending here than where the game looks for it.
+/// Sounds are requested as .mp3 but stored as .ogg.
 void LocalServer::askedForContent(const Ref<HttpExchange>& exchange) {
   std::filesystem::path path = exchange->path().substr(CONTENT.size() - 1);
   if (path.extension() == ".mp3") path.replace_extension(".ogg");

@@ -9,18 +9,18 @@
 
 namespace bg::local {
 
-/// Stands in for the services outside that the game uses. It lives in the world that makes it, and
-/// is reached as that world is: over real sockets or in memory.
+/// The HTTP server of the stand-in services. It runs in the world that creates it, over real
+/// sockets or in memory.
 class LocalServer : public Object {
  public:
   struct Setup {
     std::int32_t port = 8080;     ///< for HTTP; 0 takes a free one
-    std::filesystem::path files;  ///< answer what no service does
+    std::filesystem::path files;  ///< served for paths that no service handles
   };
 
   explicit LocalServer(const Setup& setup);
 
-  /// Requests whose path begins so go to this service; the longest such beginning wins.
+  /// Routes requests with this path prefix to a service; the longest prefix wins.
   void add(const Text& beginning, const Network::HttpHandler& service);
   /// Something that the server can be told to do: /NAME?key=value. An Error refuses the order.
   void addOrder(const Text& name, const Callback<const Dict&>& order);
@@ -38,7 +38,7 @@ class LocalServer : public Object {
   void askedForContent(const Ref<HttpExchange>& exchange);
   void gotErrorReport(const Ref<HttpExchange>& exchange);
 
-  std::vector<Service> services_;  // the longest beginning first
+  std::vector<Service> services_;  // the longest prefix first
   Ref<FileServer> files_;
   Ref<HttpServer> http_;
 };

@@ -50,8 +50,8 @@ Options parse(int argc, char** argv) {
 
 }  // namespace
 
-/// Serves until it is asked to end. The line that begins with "ready" tells its ports; what happens
-/// goes to standard error.
+/// Serves until it is terminated. The line that starts with "ready" gives its ports; the log goes
+/// to standard error.
 int main(int argc, char** argv) {
   try {
     const Options options = parse(argc, argv);

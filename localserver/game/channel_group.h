@@ -7,7 +7,7 @@
 
 namespace bg::local {
 
-/// Those who hear of each other: in a room, or in the game at a table.
+/// The participants who receive each other's messages: a room, or a table's game.
 class ChannelGroup : public Object {
  public:
   virtual void enter(const Ref<Participant>& participant);
@@ -16,8 +16,8 @@ class ChannelGroup : public Object {
 
   void tellAll(const Record& message) const;
   void tell(std::int32_t userId, const Record& message) const;
-  /// Whether the user is there over another connection, too: who starts the app again is back
-  /// before the old session has ended.
+  /// Whether the user also has another connection here, as after restarting the app before the old
+  /// session has ended.
   bool isBack(const Participant& participant) const;
   /// Null when the user is not there.
   List<StringEntry> profileOf(std::int32_t userId) const;
@@ -26,7 +26,7 @@ class ChannelGroup : public Object {
 
  protected:
   virtual void entered(const Ref<Participant>&) {}
-  /// The participant still hears what is said.
+  /// Called while the participant still receives messages.
   virtual void leaves(const Ref<Participant>&) {}
   const std::vector<Ref<Participant>>& participants() const { return participants_; }
 

@@ -10,13 +10,12 @@
 
 namespace bg::local {
 
-/// What carries values between the game server and one client: a socket, or requests that wait for
-/// an answer.
+/// The transport between the game server and one client: a socket, or long polling.
 class ClientLink : public Object {
  public:
   struct Events {
     Callback<const Value&> arrived;
-    Callback<const Text&> broke;  ///< the client sent what it must not; with the rule
+    Callback<const Text&> broke;  ///< the client violated the given rule
     Callback<> ended;
   };
 
@@ -25,12 +24,12 @@ class ClientLink : public Object {
 
   void listen(const Events& events) { events_ = events; }
   void send(const Value& value, std::int64_t delay = 0);
-  /// Tells the client why it is closed, and closes it a little later.
+  /// Sends the reason to the client, and closes a little later.
   void sayGoodbye(const Text& reason);
-  /// Nobody hears of it any more.
+  /// Closes the link; no callback follows.
   virtual void close();
 
-  // Milliseconds for which one side has said nothing.
+  // The milliseconds since one side last sent something.
   std::int64_t quietFor() const { return now() - lastSaid_; }
   std::int64_t unheardFor() const { return now() - lastHeard_; }
 
@@ -50,7 +49,7 @@ class ClientLink : public Object {
   std::int64_t lastSaid_ = now();
   std::int64_t lastHeard_ = now();
   std::int64_t busyUntil_ = 0;
-  std::deque<Bytes> late_;  ///< what is delayed, in order
+  std::deque<Bytes> late_;  ///< delayed payloads, in order
 };
 
 }  // namespace bg::local

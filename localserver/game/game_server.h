@@ -13,29 +13,29 @@ namespace bg::local {
 
 class LocalServer;
 
-/// Stands in for the game servers: lets any user in, over TCP and over HTTP, and keeps the sessions
-/// of those who lose their link.
+/// The stand-in for the game servers: accepts users over TCP and HTTP, and keeps the sessions of
+/// those who lose their link.
 class GameServer final : public Object {
  public:
   /// Port 0 takes a free one.
   explicit GameServer(std::int32_t port = 0);
   std::int32_t port() const { return socketServer_->port(); }
-  /// Is reached over HTTP as well.
+  /// Adds the long-polling endpoint.
   void addTo(LocalServer& http);
 
-  /// What stands behind the sessions: rooms, tables, matches.
+  /// The handlers behind the sessions: rooms, tables, matches.
   struct Service {
     Callback<const Ref<GameSession>&> opened;
     GameSession::Asked asked;
-    Callback<const Ref<GameSession>&> closed;  ///< it cannot be resumed any more
+    Callback<const Ref<GameSession>&> closed;  ///< the session can no longer be resumed
   };
   void serve(const Service& service) { service_ = service; }
 
-  // What goes wrong is ordered here, or from outside: /faults?silent=1&delay=500 does these two,
-  // /faults?drop=1 loses all links, /faults ends it.
+  // Faults are set here or over HTTP: /faults?silent=1&delay=500 sets these two, /faults?drop=1
+  // drops all links, /faults ends them.
   Faults& faults() { return *faults_; }
   void orderFaults(const Dict& order);
-  /// All links are lost.
+  /// Drops all links.
   void dropLinks();
 
   const std::map<std::int32_t, Ref<GameSession>>& sessions() const { return sessions_; }
@@ -51,7 +51,7 @@ class GameServer final : public Object {
   Ref<Faults> faults_ = make<Faults>();
   std::map<std::int32_t, Ref<GameSession>> sessions_;
   std::int32_t lastSession_ = 1000;
-  std::vector<Ref<ClientLink>> strangers_;  ///< who have not said who they are
+  std::vector<Ref<ClientLink>> strangers_;  ///< links that have not sent their handshake
   std::map<Text, Ref<PollingLink>> pollers_;
   Ref<SocketServer> socketServer_;
   Ref<Timer> timer_ = make<Timer>(1000);

@@ -11,8 +11,8 @@ namespace bg::local {
 namespace {
 
 constexpr std::int64_t QUIET = 15000;
-/// A client that keeps to the rules is never silent for so long. One that is has this long to come
-/// back: its opponent should not wait for more than a minute.
+/// A conforming client is never silent for that long. After that it has this long to resume, so
+/// that its opponent waits at most a minute.
 constexpr std::int64_t SILENT = 47000;
 constexpr std::int64_t SILENT_RETURN = 10000;
 
@@ -47,7 +47,7 @@ void GameSession::resume(std::int32_t ack, std::int64_t delay) {
   said_ = ack;
   speak({TopGotReconnected{}}, delay);
   for (const MainMessages& main : again) {
-    // An earlier answer that never arrived is answered by this one.
+    // This answer supersedes an earlier one that never arrived.
     if (!main.msgs.first().is<TopGotReconnected>()) speak(main.msgs.items());
   }
 }
@@ -64,12 +64,12 @@ void GameSession::hearEnvelope(const MainMessages& main) {
   theirTime_ = main.mySentTime;
   theirTimeOn_ = ClientLink::now();
   heardAck(main.ackNum);
-  // Whoever answers a message acknowledges its whole envelope.
+  // An answer to a message acknowledges its whole envelope.
   heard_ += static_cast<std::int32_t>(main.msgs.size());
   const Ref<GameSession> self(this);
   for (const Record& message : main.msgs) {
     if (message.is<TopDoApiMessage>()) {
-      // What fails there is no fault of the client.
+      // A failure in the handler is not the client's fault.
       World::current().serve([&] { asked_(self, message.as<TopDoApiMessage>()); });
     } else if (message.is<TopDoSendUnloadEvent>()) {
       isOver_ = true;

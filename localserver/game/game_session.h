@@ -9,30 +9,30 @@
 
 namespace bg::local {
 
-/// A client's session as the game server keeps it. It counts and keeps what it says until the
-/// client has it, over one link or the next, and holds the client to the rules.
+/// The server's side of a client's session. It numbers and keeps its messages until the client has
+/// acknowledged them, across links, and checks the client against the protocol.
 class GameSession final : public Object {
  public:
-  /// Hears of every request.
+  /// Receives every request.
   using Asked = Callback<const Ref<GameSession>&, const TopDoApiMessage&>;
 
   GameSession(std::int32_t number, const TopDoConnect& introduction, const Asked& asked);
 
   const std::int32_t id;
-  const TopDoConnect hello;  ///< how the client introduced itself
+  const TopDoConnect hello;  ///< the client's handshake
 
-  /// Speaks to the client's channel of that number.
+  /// Sends a message to the client's channel of that number.
   void say(std::int32_t channelNum, const Record& message);
-  /// Tells the client why, and ends.
+  /// Sends the reason to the client, and ends the session.
   void close(const Text& reason);
   bool isOver() const { return isOver_; }
   bool hasLink() const { return link_ != nullptr; }
 
-  /// The client opens or resumes it, over a link that has brought this envelope.
+  /// Opens or resumes the session over the link that brought this envelope.
   void greet(const Ref<ClientLink>& link, const MainMessages& main, std::int64_t delay = 0);
-  /// The link is lost; the client may come back.
+  /// The link is lost; the client may resume.
   void drop();
-  /// Once a second: breaks the silence, and notices when the client is gone.
+  /// Called once a second: sends keep-alives, and detects a vanished client.
   void tick();
 
  private:
@@ -45,11 +45,11 @@ class GameSession final : public Object {
 
   Asked asked_;
   Ref<ClientLink> link_;
-  std::int64_t closesOn_ = 0;  ///< unless the client comes back
+  std::int64_t closesOn_ = 0;  ///< the closing time, unless the client resumes
   bool isOver_ = false;
 
-  std::int32_t said_ = 0;   ///< messages so far
-  std::int32_t heard_ = 0;  ///< the same of the client
+  std::int32_t said_ = 0;   ///< messages sent so far
+  std::int32_t heard_ = 0;  ///< messages received so far
   std::int32_t acknowledged_ = 0;
   std::deque<MainMessages> unheard_;  ///< what the client has not acknowledged
   std::int64_t start_;

@@ -8,7 +8,7 @@ namespace bg::local {
 
 class ChannelGroup;
 
-/// Finds what a client can enter, and opens it for the first who comes.
+/// Finds the group that a client wants to enter, creating it for the first one.
 class GroupDirectory : public Object {
  public:
   virtual Ref<ChannelGroup> room(std::int32_t roomId) = 0;
@@ -19,26 +19,26 @@ class GroupDirectory : public Object {
   virtual Stake tokensOf(std::int32_t userId) = 0;
 };
 
-/// Why a request is not carried out.
+/// The reason why a request is refused.
 struct Refusal {
   EnumOperationAnswer answer;
 };
 /// Refuses the request, unless it is allowed.
 void allow(bool isAllowed, EnumOperationAnswer otherwise);
 
-/// A client on one of its channels: it says who it is, enters a room or a game, and asks for things
-/// there until it leaves.
+/// A client on one of its channels: it identifies itself, enters a room or a game, and sends
+/// requests there until it leaves.
 class Participant final : public Object {
  public:
   Participant(const Ref<GameSession>& session, std::int32_t channelNum,
               const Ref<GroupDirectory>& directory);
 
-  const std::int32_t id;  ///< what others know the connection by
+  const std::int32_t id;  ///< the connection's id, as others see it
   const std::int32_t userId;
   /// What the client declared, with the coins of its account.
   List<StringEntry> profile() const;
   bool hasLink() const { return session_->hasLink(); }
-  bool isOnline = false;  ///< has told the others so
+  bool isOnline = false;  ///< has announced itself as online
 
   void tell(const Record& message) const { session_->say(channelNum_, message); }
   /// Carries the request out, and answers it.

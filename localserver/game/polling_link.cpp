@@ -28,7 +28,7 @@ void PollingLink::asked(const Ref<HttpExchange>& exchange) {
   while (const auto next = takeNext()) {
     gotPayload(base64Bytes(next->form()["msg"].as<Text>()));
   }
-  // One request is enough to speak through.
+  // One held request is enough to send through.
   if (held_.size() > 1 && outbox_.empty()) send(TopAliveMessage{});
   answerSoon();
 }
@@ -52,7 +52,7 @@ void PollingLink::sendPayload(const Bytes& payload) {
   answerSoon();
 }
 
-/// What is said in one step leaves in one answer.
+/// Messages of one step go out in one answer.
 void PollingLink::answerSoon() {
   World& world = World::current();
   world.clock().wakeAt(world.clock().now(), world,

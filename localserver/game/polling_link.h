@@ -9,15 +9,15 @@
 
 namespace bg::local {
 
-/// A client that asks again and again. Each request is held until there is something to say; its
-/// number puts it in order, and tells when it is only asked anew because the answer was lost.
+/// A long-polling client. Each request is held until there is data; its number orders it, and
+/// identifies a repetition after a lost answer.
 class PollingLink final : public ClientLink {
  public:
   PollingLink(const Text& key, const Ref<Faults>& faults) : ClientLink(faults), key_(key) {}
 
   void asked(const Ref<HttpExchange>& exchange);
   void close() override;
-  /// It was closed so long ago that the client does not ask any more.
+  /// Whether it was closed so long ago that the client no longer polls.
   bool isForgotten() const { return isClosed_ && unheardFor() > 120000; }
 
  protected:
@@ -29,9 +29,10 @@ class PollingLink final : public ClientLink {
   void answer();
 
   Text key_;
-  std::map<std::int32_t, Ref<HttpExchange>> early_;  ///< what comes before them is on its way
+  std::map<std::int32_t, Ref<HttpExchange>>
+      early_;  ///< requests that arrived before their predecessors
   std::map<std::int32_t, Ref<HttpExchange>> held_;
-  std::map<std::int32_t, Text> answers_;  ///< by request; the last ones
+  std::map<std::int32_t, Text> answers_;  ///< the latest answers, by request number
   std::vector<Text> outbox_;
   bool isClosed_ = false;
   std::int32_t nextRequest_ = 0;

@@ -9,11 +9,11 @@
 
 namespace bg::local {
 
-/// A room with its tables. Who opens a table for a match string is seated at the one where somebody
-/// waits for the same.
+/// A room with its tables. A player who opens a table for a match string is seated where another
+/// waits with the same string.
 class Room final : public ChannelGroup {
  public:
-  static constexpr std::int32_t MAX_TABLES = 3;  ///< of a user
+  static constexpr std::int32_t MAX_TABLES = 3;  ///< per user
 
   Room();
 
@@ -54,7 +54,7 @@ class Room final : public ChannelGroup {
   void entered(const Ref<Participant>& participant) override;
   void leaves(const Ref<Participant>& participant) override;
 
-  /// What a participant hears of a player's seat. Only the player learns the password.
+  /// The message about a player's seat, for one participant. Only the player gets the password.
   Got_sit seatOf(const Table& table, std::int32_t userId, const Participant& hearer) const;
   Table* findTable(std::int32_t id);
   Table& table(std::int32_t id);
@@ -65,7 +65,7 @@ class Room final : public ChannelGroup {
   void closeTables(const std::function<bool(const Table&)>& isStale);
 
   const Text secret_;
-  Ref<Participant> participant_;  ///< whose request is being carried out
+  Ref<Participant> participant_;  ///< the sender of the current request
   std::list<Table> tables_;
   std::int32_t lastTable_ = 0;
 };

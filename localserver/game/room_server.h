@@ -9,7 +9,7 @@
 
 namespace bg::local {
 
-/// What stands behind the game server: rooms with their tables, and the games there.
+/// The rooms, their tables and the tables' games, behind the game server.
 class RoomServer final : public GroupDirectory {
  public:
   explicit RoomServer(const Ref<GameServer>& server,
@@ -38,7 +38,7 @@ class RoomServer final : public GroupDirectory {
   std::map<Place, Ref<Participant>> participants_;  ///< by session and channel
   std::map<std::int32_t, Ref<Room>> rooms_;
   std::map<Place, Ref<TableGame>> games_;  ///< by room and table
-  std::int32_t lastOwnTable_ = 0;          ///< of those who play against the bot; below 0
+  std::int32_t lastOwnTable_ = 0;          ///< negative ids for the games against the bot
 };
 
 }  // namespace bg::local

@@ -12,7 +12,7 @@ namespace bg::local {
 
 namespace {
 
-/// Who stored what all clients ask for.
+/// The writer's id of entries that all clients requested.
 constexpr std::int32_t ALL = -1;
 
 std::int64_t now() {

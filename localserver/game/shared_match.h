@@ -13,8 +13,8 @@
 
 namespace bg::local {
 
-/// One match of the players in a group. It puts what they store in one order. What all of them must
-/// answer alike is carried out once; a difference ends the match.
+/// One match of the players in a group. It puts their stores into one order. What all must answer
+/// identically is applied once; a difference ends the match.
 class SharedMatch final : public Object {
  public:
   using Ids = List<std::int32_t>;
@@ -34,12 +34,12 @@ class SharedMatch final : public Object {
   void answered(std::int32_t userId, const API_Transaction& answer);
   /// Whether both players would stake the same coins.
   bool isFair(const Do_agree_on_stakes& offer) const;
-  /// Reserves the coins, or tells who lacks them.
+  /// Reserves the coins, or announces who lacks them.
   void changeStakes(const Do_agree_on_stakes& agreed);
   /// The player loses: has resigned, is gone or is out of time. NOBODY cancels the match.
   void lose(std::int32_t userId, EnumMatchOver reason);
 
-  // What the players' games ask for.
+  // The requests of the players' games.
 
   void doAllRequestRandomState(const API_DoAllRequestRandomState& request);
   void doAllStoreState(const API_DoAllStoreState& request);

@@ -8,7 +8,7 @@
 namespace bg::local {
 
 void TableGame::enter(const Ref<Participant>& participant) {
-  // Who starts the app again in the middle of a match cannot go on with it.
+  // A player who restarts the app during a match cannot continue it.
   loseMatch(participant->userId, EnumMatchOver::DISCONNECTED);
   ChannelGroup::enter(participant);
 }
@@ -55,7 +55,7 @@ void TableGame::do_agree_on(const Do_agree_on& request) {
   const bool startsMatch = request.msg.is<Do_agree_new_match>();
   if (!startsMatch && match_ && match_->isOver()) return;  // was under way when the match ended
   allowOffer(request);
-  // What is offered in a match ends with it.
+  // An offer made in a match ends with it.
   if (startsMatch && agreement_ && !agreement_->offer.is<Do_agree_new_match>()) agreement_.reset();
   agree(request);
 }

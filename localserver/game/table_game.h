@@ -6,7 +6,7 @@
 
 namespace bg::local {
 
-/// The game at one table: its players talk, agree, and play match after match.
+/// The game at one table: its players chat, agree, and play match after match.
 class TableGame final : public ChannelGroup {
  public:
   /// A game with one seat is played against the bot.
@@ -48,7 +48,7 @@ class TableGame final : public ChannelGroup {
 
   const Ref<MatchBooks> books_;
   const std::size_t seats_;
-  Ref<Participant> participant_;  ///< whose request is being carried out
+  Ref<Participant> participant_;  ///< the sender of the current request
   std::optional<Agreement> agreement_;
   Ref<SharedMatch> match_;
 };

@@ -6,8 +6,7 @@
 
 namespace bg {
 
-/// The bus on which parts of the app that do not know each other tell what happens, and what any of
-/// them may ask of the whole app.
+/// The app-wide event bus, and a few app-wide actions.
 ///
 ///     App::addEventListener(AppEvent::CHANGE_STATE, {this, &CouponController::stateChanged});
 ///     App::dispatchEvent(AppEvent::UNLOCK_LOCATION, locationId);
@@ -15,7 +14,7 @@ class App final {
  public:
   using Listener = EventDispatcher::Listener;
 
-  /// Everyone who listens has heard it when the call returns.
+  /// All listeners have run when the call returns.
   static void dispatchEvent(std::string_view type, const Value& data = {});
   static void addEventListener(std::string_view type, const Listener& listener);
   static void removeEventListener(std::string_view type, const Listener& listener);
@@ -24,14 +23,14 @@ class App final {
   static Ref<EventDispatcher> bus();
 
   static void openCoinsStore();
-  /// Lets the player choose friends for free gifts. A guest has none, and is asked to sign in.
+  /// Opens the picker for free gifts. A guest is asked to sign in instead.
   static void sendMultipleGifts(const Text& messageType = "");
 
-  /// The shade that keeps all taps away while something takes its time.
+  /// The modal shade, which blocks all taps during a long operation.
   static void showModal(bool withLoader);
   static void hideModal();
 
-  // What the social network could be told; this edition tells it nothing.
+  // App events for the social network; they do nothing in this build.
   static void trackFacebookAppEvent(std::string_view eventName, double valueToSum = 0);
   static void trackFacebookPurchase();
 };

@@ -2,7 +2,7 @@
 
 namespace bg {
 
-/// Can be told to let go of all that it holds, and is not used afterwards.
+/// An object that releases its resources on dispose(), and is not used afterwards.
 class IDisposable {
  public:
   virtual ~IDisposable() = default;

@@ -8,7 +8,7 @@
 
 namespace bg {
 
-/// A popup that is to be shown: one of these types, or a ready one.
+/// An entry of the popup queue: a popup type, or a ready-made popup.
 struct PopupData {
   static constexpr const char* ANNOUNCMENT = "announcment";
   static constexpr const char* PREMIUM = "premium";
@@ -27,8 +27,8 @@ struct PopupData {
 
   Text type;
   Value data;
-  Ref<Container> message;  ///< the ready popup; the type is then WRAPPER
-  bool callback = false;   ///< the server has still to say whether it may show
+  Ref<Container> message;  ///< the ready-made popup; the type is then WRAPPER
+  bool callback = false;   ///< still waits for the server to confirm that it may show
   Value anouncment;
   Value anouncmentTexts;  ///< the labels that all announcements share
 };
@@ -38,8 +38,8 @@ struct QueueOptions {
   bool isHighPriority = false;  ///< shows it next
 };
 
-/// Popups by type, for whoever cannot include the module that one lives in. The popup framework
-/// puts itself in here when it starts; until then nothing shows.
+/// Opens popups by type, for modules that cannot include them. PopupController registers itself
+/// here at start-up; until then nothing shows.
 class PopupQueue {
  public:
   virtual ~PopupQueue() = default;
@@ -48,11 +48,11 @@ class PopupQueue {
   /// Shows the popup when its turn comes.
   static void addMessage(const PopupData& popup, const QueueOptions& options = {});
 
-  /// Each feature brings the makers of its popups. What they return may be null: not now.
+  /// Each feature registers the makers of its popups. A maker may return null to show nothing.
   using Maker = std::function<Ref<Container>(const PopupData&)>;
   static void setMaker(std::string_view type, Maker maker);
   static bool canOpen(const PopupData& popup);
-  /// Null when nobody makes that type.
+  /// Null when the type has no maker.
   static Ref<Container> open(const PopupData& popup);
 
  protected:

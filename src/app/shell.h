@@ -4,8 +4,8 @@
 
 namespace bg {
 
-/// What any part of the app may ask of the whole. The shell puts itself in here when it starts;
-/// until then nothing happens.
+/// App-wide operations that any module may call. Main registers itself here at start-up; until then
+/// they do nothing.
 class Shell : public Object {
  public:
   static Ref<Shell> instance();
@@ -13,7 +13,7 @@ class Shell : public Object {
 
   /// Ends the session and signs in anew.
   virtual void resetApp() {}
-  /// The same, by a new page where there is one.
+  /// Like resetApp(), but through a page reload where there is a page.
   virtual void reloadApp() {}
 
   /// Leaves the game connection, after an error that needs no new session.
@@ -29,7 +29,7 @@ class Shell : public Object {
   virtual void hideMovedUpNotification() {}
   /// Tells the player that the session has ended for lack of input.
   virtual void showIdlePopup() {}
-  /// Calls back when the player wants to try again.
+  /// Calls back when the player taps Retry.
   virtual void showConnectionPopup(const Callback<>&) {}
   /// Tells the player whether a purchase succeeded.
   virtual void showPurchaseCompleteMessage(bool) {}

@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// A service that brings advertisements. Without an app id it stays silent.
+/// An advertising provider. Without an app id it is inactive.
 class AdProviderVO {
  public:
   AdProviderVO(const Text& id, const Value& provider);

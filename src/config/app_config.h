@@ -10,8 +10,8 @@
 
 namespace bg {
 
-/// What the game server decides about this run: rooms and locations, the own user, the bot, offers,
-/// which features are on. Features write what they change into it; it is never sent back.
+/// The server's configuration for this run: rooms and locations, the own user, the bot, offers and
+/// feature switches. Features may modify it; it is never sent back.
 ///
 /// A Value has the shape in which the document brings it; its parts are null where the document
 /// lacks them. So are `ban_words`, `game_bettings`, `deserve` and an empty `tournamentLocations()`.
@@ -31,22 +31,22 @@ class AppConfig final : public Object {
   List<XML_taunt> taunts;
   List<Value> ban_words;
 
-  // Where to play
+  // Rooms and locations
   XML_room_parameters room_parameters;
   List<Ref<Level>> levels;
-  std::int32_t remove_board_min_level = 0;  ///< from here on the lobby hides location 1
+  std::int32_t remove_board_min_level = 0;  ///< from this XP level on the lobby hides location 1
 
-  // What is on
+  // Feature switches
   bool double_prompt = false;
   bool slotsMinigameEnabled = false;
-  bool roomupdate = false;  ///< a room is read anew before each match
+  bool roomupdate = false;  ///< reload a room before each match
   bool useMobileStorage = false;
   std::int32_t maxIdleTimeInMinutes = 0;  ///< 0: no limit
   Value features;
   List<XML_tutorial> lobby_tutorials;
   List<XML_tutorial> game_tutorials;
 
-  // What is offered
+  // Offers
   Value gifts;
   Value megabonus;
   List<Value> game_bettings;
@@ -62,21 +62,21 @@ class AppConfig final : public Object {
   Value tournamentPopup;
   Value tournamentTimerPopup;
 
-  // Elsewhere
+  // Other features
   Text slot_machine_url;
   Text leaderboard_url;
   Text top_leaderboard_url;
   Text leaderboard_default;  ///< the tab that shows first
-  Value fb;                  ///< what players share
+  Value fb;                  ///< the texts of shares
   Value marketing;
   Value behaviors;
   Value adSettings;
 
   void update(const Value& json);
-  /// Takes new rooms and locations, as the server pushes them.
+  /// Applies a pushed update of rooms and locations.
   void updateLocations(const Value& json);
 
-  /// Where the tournament hub is.
+  /// The address of the tournament hub.
   const Text& signalrURL() const { return signalrUrl_; }
   const List<Ref<TournamentLocation>>& tournamentLocations() const { return tournaments_; }
   /// Null when there is none.
@@ -86,7 +86,7 @@ class AppConfig final : public Object {
   /// Null when there is none.
   const AdProviderVO* getADProviderConfig(std::string_view id) const;
 
-  /// The free gift of these days; -1 when there is none.
+  /// The id of the current free gift; -1 when there is none.
   std::int32_t curGiftId() const;
 
  private:
@@ -122,7 +122,7 @@ struct XML_root {
 };
 FIELDS(XML_root, customInitInfo, config)
 
-/// Lets the records of the document be read back from trees and texts.
+/// Registers the document's records for deserialisation.
 namespace XML_RegisterAll {
 void registerAll();
 }

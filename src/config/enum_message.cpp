@@ -12,7 +12,7 @@ const PerWorld<EnumMessage::Formatter> formatter{};
 struct Row {
   EnumMessage::Member message;
   EnumDisplayMessageType::Member type;
-  const char* text;  ///< null: it tells of a record
+  const char* text;  ///< null: the message describes a record
 };
 
 using enum EnumDisplayMessageType::Member;
@@ -70,7 +70,7 @@ constexpr Row ROWS[] = {
     {EnumMessage::GotPaused_message, NORMAL, nullptr},
 };
 
-/// Each row stands at the place of its message.
+/// Checks that each row's index is its message's ordinal.
 constexpr bool isInOrder() {
   std::int32_t place = 0;
   for (const Row& row : ROWS) {

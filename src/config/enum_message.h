@@ -7,12 +7,12 @@
 
 namespace bg {
 
-/// How a message is shown. After one of the last two no other is, until the room client begins
-/// anew.
+/// How a message is shown. After one of the last two kinds no further message is shown until the
+/// room client is reset.
 ENUMERATION(EnumDisplayMessageType, NOT_SHOW, AUTO_CLOSES, NORMAL, CRITICAL, REPORT_ERROR)
 
-/// What the room framework tells the player. A message whose name is that of a server's answer
-/// tells of that answer.
+/// The room framework's messages to the player. A message named like a server answer describes that
+/// answer.
 class EnumMessage : public Enumeration<EnumMessage> {
  public:
   MEMBERS(EnumMessage, CouldNotConnect, ConnectionClosed, ConnectionLost, VexelFrozeMsg,
@@ -25,13 +25,13 @@ class EnumMessage : public Enumeration<EnumMessage> {
           WindowLimitReached, Agreement_message, GotChatPunished, GotThrownOutPunished,
           BetChangedSucceeded_message, BetChangedFailed_message, GotPaused_message)
 
-  /// The translated text. The last six messages tell of a record, their replacement, and only they.
+  /// The translated text. Only the last six messages take a record as their replacement.
   Text getText(const Record& replacement = {}) const;
   EnumDisplayMessageType getType() const;
-  /// Whether the player can.
+  /// Whether the player can close it.
   bool canBeClosed() const;
 
-  /// Tells of a record. The room framework puts it in here; until then such texts are empty.
+  /// Describes a record. The room framework installs it; until then such texts are empty.
   using Formatter = std::function<Text(const Record& replacement)>;
   static void setFormatter(const Formatter& formatter);
 };

@@ -17,7 +17,7 @@ const std::vector<Ref<Level>>& all() {
   return Level::locations->allLevels.items();
 }
 
-/// The first in a range for which the condition holds; else null.
+/// The first element that satisfies the condition, or null.
 template <class Range, class Condition>
 Ref<Level> firstOf(Range&& levels, const Condition& condition) {
   const auto found = std::ranges::find_if(levels, condition);

@@ -16,20 +16,20 @@ FIELDS(EffectData, id, url)
 class Level : public Object {
  public:
   std::int32_t id = 0;
-  Text name;  ///< chooses the board's sounds, too
+  Text name;  ///< also selects the board's sounds
   std::int32_t minBet = 0;
   std::int32_t maxBet = 0;
   bool unlockPurchased = false;
   double unlockPrice = 0;
-  std::int32_t minXPLevel = 0;  ///< from here on it is open without being bought
+  std::int32_t minXPLevel = 0;  ///< the XP level that unlocks it for free
   Text boardUrl;
   Text icon;
   Text soundTrack;
   std::int32_t roomId = 0;
   std::int32_t secondsPerMove = 0;
-  bool freeMatch = false;       ///< offered to who cannot pay
+  bool freeMatch = false;       ///< offered to players who cannot pay
   bool invite = false;          ///< for matches with friends
-  std::int32_t altLevelId = 0;  ///< where one plays on after a match with a friend
+  std::int32_t altLevelId = 0;  ///< the location for further matches after one with a friend
   Text sharePic;
   List<EffectData> effects = List<EffectData>::make();  ///< two at most are played
 
@@ -37,30 +37,31 @@ class Level : public Object {
 
   virtual bool canPlay(std::int32_t coins) const;
   bool isLocked(std::int32_t xpLevel) const;
-  /// Among all locations; -1 for one of a tournament.
+  /// The index among all locations; -1 for a tournament location.
   std::int32_t position() const;
   bool isFirst() const { return position() == 0; }
   bool isLast() const { return position() == totalLevels() - 1; }
 
-  /// Builds the list, unless there is one.
+  /// Builds the list, unless it exists.
   static void initLevels(const List<Ref<Level>>& levels);
   static std::int32_t totalLevels();
 
   // Null when there is no such location.
 
   static Ref<Level> getLevel(std::int32_t id);
-  /// The nearest that there is.
+  /// The index is clamped to the list.
   static Ref<Level> getLevelByIndex(std::int32_t index);
   static Ref<Level> getFirst() { return getLevelByIndex(0); }
   static Ref<Level> getLast() { return getLevelByIndex(totalLevels() - 1); }
-  /// Where the player can play now; only the last of all may be for matches with friends.
+  /// The first location that the player can play now; a location for friends qualifies only if it
+  /// is the last.
   static Ref<Level> getFirstAvailable(std::int32_t coins, std::int32_t xpLevel);
   static Ref<Level> getLastAvailable(std::int32_t coins, std::int32_t xpLevel);
-  /// The one with the highest stake.
+  /// The available location with the highest stake.
   static Ref<Level> getHighestAvailable(std::int32_t coins, std::int32_t xpLevel);
   /// The first that is not for matches with friends; else the last.
   static Ref<Level> getFirstNotPWF();
-  /// The first that is; else the first.
+  /// The first that is for matches with friends; else the first.
   static Ref<Level> getInviteLevel();
 
   static void iOS_Reset();
@@ -68,8 +69,8 @@ class Level : public Object {
   /// `Level::locations->currentLevel`
   struct Locations : Object {
     List<Ref<Level>> allLevels = List<Ref<Level>>::make();  ///< in the order of the configuration
-    Ref<Level> currentLevel;                                ///< where the player is or will be
-    std::int32_t MIN_BET = INT32_MAX;                       ///< the smallest that was seen so far
+    Ref<Level> currentLevel;           ///< the location being played or entered
+    std::int32_t MIN_BET = INT32_MAX;  ///< the smallest minimum bet seen so far
 
     void gotLevelUnlockPurchased(const Value& id);
   };

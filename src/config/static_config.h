@@ -8,14 +8,14 @@
 
 namespace bg {
 
-/// What the configuration document says about this run, for everyone: `StaticConfig->config`.
+/// The loaded configuration: `StaticConfig->config`.
 class ConfigHolder final : public Object {
  public:
-  Ref<AppConfig> config;  ///< null until the document has come
+  Ref<AppConfig> config;  ///< null until it is loaded
   std::int32_t my_user_id = 0;
   Ref<User> my_user;
 
-  /// Takes the own user from a new configuration and tells everyone that it is there.
+  /// Reads the own user from a new configuration and dispatches APP_CONFIG_CREATED.
   void loaded();
 
   /// An Error when there is no such room.
@@ -26,15 +26,14 @@ class ConfigHolder final : public Object {
   bool isUserFirstMatch() const;
   bool isNewUserFirstMatch() const;
 
-  /// What to show for a server's answer; null when there is no message of its own.
+  /// The message for a server answer; null when it has none.
   EnumMessage getMessageDescription(EnumOperationAnswer answer) const;
-  std::map<Text, EnumMessage> CUSTOM_JAVA_ERRORS;  ///< these come first
+  std::map<Text, EnumMessage> CUSTOM_JAVA_ERRORS;  ///< these take precedence
 
   /// "full": the player is blocked.
   Text blockType() const;
 
-  /// A user's stored data as an object. What the server keeps for each game has that game's name in
-  /// its key; here it has not.
+  /// Converts a user's stored data to an object, removing the game's name from per-game keys.
   Dict stringEntries2Obj(const List<StringEntry>& pairs) const;
 };
 inline const PerWorld<ConfigHolder> StaticConfig;

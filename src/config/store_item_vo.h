@@ -10,17 +10,17 @@ class StoreItemVO : public Object {
   std::int32_t id = 0;
   Text name;
   Text category;
-  Text url;          ///< of its picture
+  Text url;          ///< the address of its picture
   double price = 0;  ///< in US dollars, until the player's own currency is known
   std::int32_t amount = 0;
-  Text mobileStoreID;  ///< how the device's store knows it
+  Text mobileStoreID;  ///< the product id in the platform's store
   List<Value> bonusIcons = List<Value>::make();
   Text currency;
 
   Text stringID() const { return std::to_string(id); }
   void setPrice(double newPrice, const Text& newCurrency);
 
-  /// An Error names what the object lacks.
+  /// Throws an Error that names a missing key.
   void update(const Value& json);
 };
 FIELDS(StoreItemVO, id, name, category, url, price, amount, mobileStoreID, bonusIcons)

@@ -5,16 +5,16 @@
 
 namespace bg {
 
-/// Shows messages to the player. The room client does it.
+/// Shows messages to the player; implemented by the room client.
 class MessageDisplay {
  public:
   virtual ~MessageDisplay() = default;
-  /// The id of what is shown now; -1 when it is not shown.
+  /// Returns the id of the shown message; -1 when it is not shown.
   virtual std::int32_t passDisplayMessage(EnumMessage message, const Record& replacement = {}) = 0;
   virtual void closeMessage(std::int32_t messageId) = 0;
 };
 
-/// Shows a message that can come again and again only once, until it is closed.
+/// Shows a recurring message only once until it is closed.
 class TrackDisplayMessage {
  public:
   TrackDisplayMessage(EnumMessage msg, const Ref<MessageDisplay>& mainGraphics)

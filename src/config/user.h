@@ -5,12 +5,11 @@
 
 namespace bg {
 
-/// A player as this client knows them. There is one of each id, so everyone who holds it sees every
-/// change.
+/// A player as this client knows them. There is one object per id, so all holders see every change.
 class User final : public Object, public IdEqualityI {
  public:
-  /// The user of that id. A new one has the profile that the configuration gives to the unknown.
-  /// The bot has the id -1, and is another one each time.
+  /// The user of that id; a new one gets the configuration's template profile. Id -1 is the bot,
+  /// and gives a new object each time.
   static Ref<User> staticGet(std::int32_t userId);
 
   explicit User(std::int32_t userId = -1) : id(userId) {}
@@ -19,14 +18,14 @@ class User final : public Object, public IdEqualityI {
   XML_params params;
   bool isBot = false;
   bool isUnknownUserTemplate = true;
-  bool didPassToGame = false;  ///< the game knows who it is
+  bool didPassToGame = false;  ///< the user has been passed to the game
 
-  /// Takes a whole profile, or what has changed in it. From then on the user is known.
+  /// Applies a full or partial profile, and marks the user as known.
   void updateParams(const XML_params& profile);
   void updateFromPairs(const List<StringEntry>& pairs);
   List<StringEntry> asPairs() const { return params.asPairs(); }
   List<InfoEntry> asInfoEntries() const { return List<InfoEntry>::make(); }
-  /// Logs it when the user is still unknown.
+  /// Logs a line if the user is still unknown.
   void assertHasParams() const;
 
   std::int32_t getId() const override { return id; }
@@ -37,7 +36,7 @@ class User final : public Object, public IdEqualityI {
   std::int32_t xp_level() const { return params.xp_level; }
 
   const Stake& tokens() const { return params.tokens; }
-  /// The coins among them.
+  /// The user's coins.
   std::int32_t tokensInLeague() const { return params.tokens.tokensInLeague(); }
   void setTokensInLeague(std::int32_t tokens);
 

@@ -14,7 +14,7 @@ Text decoded(const Value& stored) {
   return decodeUrlPart(StaticFunctions::replaceAll(fromJson<Text>(stored), "+", " "));
 }
 
-/// The own client stores its coins as text; others may pass them on as a stake.
+/// This client stores its coins as text; others may send them as a stake.
 Stake toStake(const Value& stored) {
   if (stored.kind() == Value::Kind::Record) return stored.as<Stake>();
   return stored.isNull() ? Stake::empty() : Stake::convertStringToStake(fromJson<Text>(stored));
@@ -28,7 +28,7 @@ List<std::int32_t> toNumbers(const Text& text) {
   return numbers;
 }
 
-/// None when a peer stored something else.
+/// Empty when a peer stored something else.
 List<Value> toPrizes(const Value& stored) {
   if (!stored.isText()) return fromJson<List<Value>>(stored);
   try {
@@ -38,7 +38,7 @@ List<Value> toPrizes(const Value& stored) {
   }
 }
 
-// A field as the game server has it, and back.
+// Converts a field from the game server's form, and back.
 
 Value unpacked(const FieldKind& kind, const Value& stored) {
   if (&kind == &fieldKind<Text>) return decoded(stored);

@@ -4,8 +4,7 @@
 
 namespace bg {
 
-/// A user's profile, as the configuration has it, and as the game server keeps it for everyone in a
-/// room.
+/// A user's profile, as in the configuration and as the game server stores it for a room.
 struct XML_params {
   bool is_male = false;
   Text name;
@@ -16,19 +15,19 @@ struct XML_params {
   List<std::int32_t> stats{0, 0};  ///< matches won, matches lost
   std::int32_t channelId = 0;
   std::int32_t xp_level = 0;
-  bool is_new = false;                          ///< told of the own user alone, as is the next
-  bool is_suspected = false;                    ///< of cheating
-  List<Value> ld_prizes = List<Value>::make();  ///< won in leaderboards
+  bool is_new = false;        ///< known only for the own user, like the next field
+  bool is_suspected = false;  ///< suspected of cheating
+  List<Value> ld_prizes = List<Value>::make();  ///< prizes won in leaderboards
 
-  /// Takes what is there; the other fields stay as they are.
+  /// Reads the keys that are present; other fields stay unchanged.
   void update(const Value& json);
-  /// The same from what the game server keeps. Coins that are no stake are an Error, and nothing
-  /// has changed then.
+  /// The same from the game server's pairs. Coins that are no valid stake throw, and nothing
+  /// changes.
   void updateFromPairs(const List<StringEntry>& pairs);
-  /// What the game server shall keep.
+  /// The pairs to store on the game server.
   List<StringEntry> asPairs() const;
 
-  /// Shares no list with this one.
+  /// A deep copy.
   XML_params copy() const;
 };
 FIELDS(XML_params, is_male, name, avatar_url, tokens, game_rating, playingSince, stats, channelId,

@@ -6,10 +6,10 @@
 
 namespace bg {
 
-// The small parts of the configuration document. All but those with an `update` are read field by
-// field; what is a Value has the shape in which the document brings it.
+// The small records of the configuration document. Those without an `update` are read field by
+// field; a Value field keeps the document's shape.
 
-/// The profile of users of whom nothing is known yet.
+/// The profile of users who are not known yet.
 struct XML_UnknownUserTemplate {
   XML_params params;
 };
@@ -29,7 +29,7 @@ struct XML_user_info {
 FIELDS(XML_user_info, params, user_info_md5, welcome_bonus, coupon, vip, fb_id)
 JSON_KEYS(XML_user_info, {"welcome_bonus", "wb"}, {"coupon", "cpn"})
 
-/// What the game server wants to hear when the client connects.
+/// The arguments that the client sends to the game server when it connects.
 struct XML_extra_args {
   std::int32_t user_id = 0;
   std::int32_t issued_on = 0;
@@ -52,7 +52,7 @@ struct XML_game_parameters {
 };
 FIELDS(XML_game_parameters, customInitInfo, game_vxf_url)
 
-/// A line for the chat that one tap sends.
+/// A chat line that is sent with one tap.
 struct XML_taunt {
   Text title;
   Text mp3_url;
@@ -76,12 +76,12 @@ struct XML_xp_info {
 FIELDS(XML_xp_info, xp, level, next_level_xp)
 
 struct XML_opponent_rematch {
-  std::int32_t max = 0;  ///< matches in this run, up to which it wants one
+  std::int32_t max = 0;  ///< the number of matches per run up to which it shows
   double accept_rematch_probability = NAN;
 };
 FIELDS(XML_opponent_rematch, max, accept_rematch_probability)
 
-/// What the bot says. It takes its lines from the end of these lists.
+/// The bot's chat lines, which it takes from the end of these lists.
 struct XML_opponent_chat {
   List<Value> answers;
   List<Value> questions;
@@ -95,12 +95,13 @@ struct XML_opponent {
   XML_opponent_chat chat;
   double double_cube_offer_auto_accept = NAN;
   double double_cube_offer_step = NAN;
-  std::int32_t timer_delay = 0;  ///< ms until it steps in for people; 0: the usual ones
+  std::int32_t timer_delay =
+      0;  ///< milliseconds until the bot replaces a missing opponent; 0: the default
 };
 FIELDS(XML_opponent, rematch, chat, double_cube_offer_auto_accept, double_cube_offer_step,
        timer_delay)
 
-/// What the bot leaves of its wins.
+/// The dealer's tip that is taken from winnings.
 struct XML_tip_to_dealer {
   double percentage = NAN;
   std::int32_t min_xp_level = 0;

@@ -7,7 +7,7 @@ namespace bg {
 
 namespace {
 
-/// The last server that can be polled, or all when none can.
+/// The last polling server, or all servers when none supports polling.
 Text pollingServer(const Text& servers) {
   const std::size_t mark = servers.rfind(":polling");
   if (mark == servers.npos) return servers;

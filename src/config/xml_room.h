@@ -5,16 +5,16 @@
 
 namespace bg {
 
-/// A room of the game server. All who hold it see it change.
+/// A room of the game server. It is shared, so all holders see its updates.
 struct XML_room final : Object {
   std::int32_t room_id = 0;
   Text all_java_ips;  ///< its servers, "host:port:protocol" each, in the order in which to try them
   Text room_name;
-  std::int32_t buddiesCount = 0;  ///< the player's friends who are there
+  std::int32_t buddiesCount = 0;  ///< the number of the player's friends in the room
   Text language;
   std::int32_t min_bet = 0;
   std::int32_t cur_users = 0;
-  std::int32_t max_users = 0;  ///< at a table
+  std::int32_t max_users = 0;  ///< per table
   EnumGameKind game_kind;
   Text game_name;
   Text room_md5;  ///< its signature
@@ -24,7 +24,7 @@ struct XML_room final : Object {
   std::int32_t open_in_seconds = 0;
   std::int32_t close_in_seconds = 0;
 
-  /// Fills all fields anew: what the object lacks is gone. Nothing leaves them as they are.
+  /// Replaces all fields; missing keys reset theirs. Null changes nothing.
   void update(const Value& json);
 };
 FIELDS(XML_room, room_id, all_java_ips, room_name, buddiesCount, language, min_bet, cur_users,

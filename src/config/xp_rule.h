@@ -6,9 +6,9 @@
 
 namespace bg {
 
-/// What an action of a match earns in experience.
+/// The XP that an action in a match earns.
 struct XpRule {
-  std::int32_t id = 0;  ///< by which the server knows the action
+  std::int32_t id = 0;  ///< the server's id of the action
   Text name;
   std::int32_t xp = 0;
 

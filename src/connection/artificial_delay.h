@@ -8,7 +8,7 @@
 
 namespace bg {
 
-/// Lets developers see the game with a slow server: what is delayed runs later, in the same order.
+/// Simulates a slow server for developers: actions run late, in their original order.
 class ArtificialDelay final : public Object {
  public:
   /// "1500-2000": the shortest and the longest delay in milliseconds; null: none.

@@ -20,7 +20,7 @@ void messageRefused(const Error& error) {
 
 }  // namespace
 
-// What comes.
+// Incoming messages.
 
 void ServerConnection::dataHandler(const Bytes& payload) {
   warnLateTimers();
@@ -44,7 +44,7 @@ void ServerConnection::handleEnvelope(const MainMessages& main) {
   const Ref<ValueWriter> session = valueWriter_;
   if (session->misses(main)) return linkBroke("messages are missing");
   for (const Record& message : session->received(main)) {
-    // What one message leads to may fail, or end the session.
+    // Handling one message may throw, or end the session.
     World::current().serve([&] {
       if (session == valueWriter_) handleMessage(message);
     });
@@ -74,7 +74,7 @@ void ServerConnection::deliver(const TopGotApiMessage& message) {
   const Ref<ServerChannel> channel = channelOf(number);
   if (!channel) return log->info("Ignored message because the channel was already closed");
 
-  // By the time that it runs, the channel may have left, or may have another number.
+  // By the time the task runs, the channel may be closed or renumbered.
   const Scheduler::Task task{channel, [channel = channel.get(), number](const Value& msg) {
                                if (channel->callback_channel_id != number) return;
                                channel->gotServerCallback(msg.as<Record>());
@@ -88,7 +88,7 @@ Ref<ServerChannel> ServerConnection::channelOf(std::int32_t number) const {
   return isInside ? all_channels_[static_cast<std::size_t>(number)].lock() : nullptr;
 }
 
-// What leaves.
+// Outgoing messages.
 
 void ServerConnection::do_create_channel(const Ref<ServerChannel>& channel) {
   channel->callback_channel_id = static_cast<std::int32_t>(all_channels_.size());

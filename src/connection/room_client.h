@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// What the connection tells the room client, beside the messages that it lets the player see.
+/// The connection's callbacks to the room client, in addition to the messages for the player.
 class RoomClient : public MessageDisplay {
  public:
   /// No server of the room could be reached.

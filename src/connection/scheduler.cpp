@@ -25,7 +25,7 @@ struct TaskInfo {
   std::int32_t taskId;
 };
 
-/// The scheduler from one reset to the next.
+/// The scheduler's state between two resets.
 class Bursts final : public EventDispatcher {
  public:
   void submit(const TaskInfo& task) {
@@ -58,7 +58,7 @@ class Bursts final : public EventDispatcher {
       endBurst();
       return dispatch(Event(Scheduler::FINISHED_PROCESSING));
     }
-    // A task may fail, and may end this very scheduler.
+    // A task may throw, or reset this scheduler.
     std::size_t left = std::min(allTasks_.size(), Scheduler::TASKS_BUNCH);
     for (; left > 0 && !allTasks_.empty(); --left) {
       const TaskInfo info = allTasks_.front();
@@ -86,7 +86,7 @@ class Bursts final : public EventDispatcher {
   MyInterval watchdog_{"Scheduler.checkMaxProcessingTime"};
 };
 
-/// Replaced as a whole, since the one before may still be running.
+/// Replaced as a whole on reset, since the old one may still be running.
 struct Current {
   Ref<Bursts> bursts = make<Bursts>();
 };

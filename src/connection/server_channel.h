@@ -6,11 +6,11 @@
 
 namespace bg {
 
-/// Whoever talks with the server under a number of its own. The room's channels are such.
+/// An endpoint that talks to the server under its own channel number, such as a room channel.
 class ServerChannel : public Object {
  public:
-  std::int32_t callback_channel_id = -1;  ///< given by the connection; -1: not registered
-  /// A message of the server, in its turn.
+  std::int32_t callback_channel_id = -1;  ///< assigned by the connection; -1: not registered
+  /// Receives a server message from the scheduler.
   virtual void gotServerCallback(const Record& message) = 0;
 };
 

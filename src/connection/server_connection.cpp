@@ -26,15 +26,15 @@ const PerWorld<Logger> log{"ServerConnection", 50};
 
 constexpr const char* SILENCE = "We haven't heard from java for too long, so we try to reconnect";
 
-/// Texts of the server after which the session can be resumed.
+/// Whether the session can be resumed after this reason of the server.
 bool isLoss(const Text& reason) {
   return reason.isNull() || reason == "RED5_LOST_MSGS" || reason == SILENCE ||
          reason == "Closed socket: [AliveMessageClosed: exception=NULL]" ||
          reason.find("Red5-out-of-order-msg") != Text::npos;
 }
 
-/// The host in an address, by the server's own rule: the path must not begin before the tenth
-/// letter.
+/// The host of an address, by the server's rule: the path must not begin before the tenth
+/// character.
 Text hostOf(const Text& url) {
   constexpr std::size_t EARLIEST_END = 10;
   const std::size_t mark = url.find("//");
@@ -106,7 +106,7 @@ void ServerConnection::do_connect(const Text& server_urls, const Text& reconnect
     General::assert_(parts.size() == 2, "Illegal connection id", parts.size());
     try_reconnect_to_connection_id_ = reconnectId;
     sessionId = General::string2Int(parts[1]);
-    // What was reached last comes first.
+    // Try the last reachable server first.
     const auto last =
         std::find(server_urls_.begin(), server_urls_.end(), connectedToIpPortProtocol_);
     if (last != server_urls_.end()) std::rotate(server_urls_.begin(), last, last + 1);
@@ -159,7 +159,7 @@ void ServerConnection::try_connect() {
   if (isMySocket()) {
     myConnection_ = make<MySocket>(connState_, address.host, address.port);
   } else if (isLongPolling()) {
-    // Nothing is opened: how it went is known at once. This may lead to the next attempt.
+    // No connection is opened, so the outcome is known at once. This may start the next attempt.
     if (!takePollSlot()) return connState_->my_connected(false, "There is no free poll slot");
     myConnection_ =
         make<MyLongPolling>(connState_, address.host, address.port, firstMessage_->userId);
@@ -171,7 +171,7 @@ void ServerConnection::try_connect() {
 
 void ServerConnection::connectHandler(const Ref<ConnectionState>& state, bool succeeded) {
   delayFromJava_->delayAction({this, [this, state, succeeded] {
-                                 if (state != connState_) return;  // of an attempt before
+                                 if (state != connState_) return;  // from an earlier attempt
                                  if (isUp_) {
                                    if (!succeeded) disconnected();
                                  } else if (std::exchange(did_attempt_connect_, false)) {
@@ -238,7 +238,7 @@ void ServerConnection::disconnected(const Text& reason) {
 void ServerConnection::linkBroke(const Text& why) {
   if (!isUp_) return;
   ErrorLog::log("The server's messages cannot be read: ", why);
-  // All that comes again after a resumption is its answer, and what could not be read.
+  // After a resumption the server resends only its answer and what could not be read.
   const std::int32_t place = valueWriter_->getCurrAckNum();
   const bool isAgain = isReconnecting() && brokenAt_ && place <= *brokenAt_ + 1;
   brokenAt_ = place;

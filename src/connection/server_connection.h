@@ -18,9 +18,8 @@
 
 namespace bg {
 
-/// The client's link to a game server: finds one that answers, opens or resumes a session with it,
-/// and carries the messages of the channels. It tells its owner how it fares; what to do about that
-/// is the owner's business.
+/// The client's link to a game server: finds one that answers, opens or resumes a session, and
+/// carries the channels' messages. It reports its state to its owner, which decides how to react.
 class ServerConnection final : public Object, private ValueWriter::Line {
  public:
   static constexpr std::int32_t CHECK_RECONNECT = 5000;
@@ -36,7 +35,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   class Listener {
    public:
     virtual ~Listener() = default;
-    /// The id resumes the session later.
+    /// The id can resume the session later.
     virtual void got_connected(const Text& reconnectId) = 0;
     virtual void got_could_not_connect() = 0;
     /// The session can be resumed.
@@ -52,9 +51,9 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   /// an id it resumes that session, else it opens a new one.
   void do_connect(const Text& server_urls, const Text& reconnectId,
                   const XML_extra_args& extra_args);
-  /// Lets go of the connection and of the session.
+  /// Drops the connection and the session.
   void reset();
-  /// The same when the app begins anew; this connection is not used any more.
+  /// The same for an app reset; this object is not used afterwards.
   void iOS_Reset();
 
   bool isConnected() const override { return isUp_; }
@@ -64,9 +63,9 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   bool didDisconnect() const { return debug_lastDisconnectedOn_.isTimeSet(); }
   const Text& getIPProtocol() const { return connectedToIpPortProtocol_; }
 
-  /// Gives the channel its number.
+  /// Assigns the channel its number.
   void do_create_channel(const Ref<ServerChannel>& channel);
-  /// Nothing more comes under that number; no other channel gets it.
+  /// Stops delivery for that number, which is never reused.
   void clearChannelId(std::int32_t callback_channel_id);
   /// Sends a request at the end of the running error zone or frame, or as soon as there is a
   /// session.
@@ -74,7 +73,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
                         std::int32_t callback_channel_id);
 
   struct Shared : Object {
-    Text vexel_url = "";        ///< of the client itself, with its launch parameters
+    Text vexel_url = "";        ///< the client's own address, with its launch parameters
     Callback<> unloadFunction;  ///< runs when the page that hosts the app closes
     std::vector<Weak<ServerConnection>> all_opened_connections;
     void pageCloses();
@@ -99,17 +98,17 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   bool takePollSlot();
   void scheduleWarmUp(const Text& entry);
 
-  // While it is open.
+  // While connected.
   void sendAliveMessage();
   void checkLostConnection();
   void warnLateTimers() const;
 
-  // The way of the messages: message_routing.cpp.
+  // Message routing; see message_routing.cpp.
   void dataHandler(const Bytes& payload);
   void handleEnvelope(const MainMessages& main);
   void handleMessage(const Record& message);
   void deliver(const TopGotApiMessage& message);
-  /// Null when none has that number.
+  /// Null when no channel has that number.
   Ref<ServerChannel> channelOf(std::int32_t number) const;
   void write(const Record& message);
   void frameEnded();
@@ -124,12 +123,13 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   Ref<ArtificialDelay> delayFromJava_;
   std::vector<Weak<ServerChannel>> all_channels_;  ///< each holds this connection
 
-  // The session, which outlives what carries it.
+  // The session, which outlives its transports.
   Ref<ValueWriter> valueWriter_;
-  std::optional<std::int32_t> brokenAt_;  ///< how much had come when it last could not be read
-  bool hasQueuedWrites_ = false;          ///< since the last flush
+  std::optional<std::int32_t>
+      brokenAt_;                  ///< the count of received messages at the last unreadable frame
+  bool hasQueuedWrites_ = false;  ///< since the last flush
 
-  // The pass over the addresses.
+  // The current pass over the addresses.
   std::deque<Text> server_urls_;  ///< still to be tried
   std::optional<TopDoConnect> firstMessage_;
   Text try_reconnect_to_connection_id_;
@@ -137,7 +137,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   Text connectedToProtocol_;
   Text connectedToIpPortProtocol_;
 
-  // The attempt, and the connection that came of it.
+  // The current attempt and its connection.
   bool did_attempt_connect_ = false;
   bool isUp_ = false;
   bool called_got_connected_ = false;  ///< the handshake is answered

@@ -10,16 +10,17 @@
 
 namespace bg {
 
-/// Decides for the room client what follows from how the connection fares: a session that was lost
-/// is resumed after a pause, as long as the server keeps it.
+/// The room client's reconnection policy: a lost session is resumed after a pause, as long as the
+/// server keeps it.
 class ServerConnectionListenerImpl final : public Object, public ServerConnection::Listener {
  public:
   static constexpr std::int32_t MAX_RETRY_COUNT = 10;
   static constexpr std::int32_t RETRY_INTERVAL_FROM_SECONDS = 2;
   static constexpr std::int32_t RETRY_INTERVAL_TO_SECONDS = 5;
-  static constexpr std::int32_t RETRY_CONNECTION_EXTRA_TIME = 2;  ///< seconds that a try may take
+  static constexpr std::int32_t RETRY_CONNECTION_EXTRA_TIME =
+      2;  ///< the seconds that an attempt may take
 
-  /// Where to connect: the servers of a room, and what they want to hear.
+  /// A room's servers, and the arguments that they expect.
   struct Target {
     Text all_java_ips;
     XML_extra_args extra_args;
@@ -29,16 +30,16 @@ class ServerConnectionListenerImpl final : public Object, public ServerConnectio
   /// Connects at once.
   ServerConnectionListenerImpl(const Target& target, const Ref<RoomClient>& mainGraphics);
 
-  /// Connects anew, for another room.
+  /// Reconnects for another room.
   void reset(const Target& target, const Ref<RoomClient>& mainGraphics);
   void closeConnection();
-  /// The app begins anew; this one is not used any more.
+  /// For an app reset; this object is not used afterwards.
   void AppReset();
 
   const Text& all_java_ips() const { return target_.all_java_ips; }
   const Ref<ServerConnection>& serverConnection() const { return serverConnection_; }
 
-  // For the connection.
+  // Called by the connection.
   void got_connected(const Text& reconnectId) override;
   void got_could_not_connect() override;
   void got_connection_lost() override;
@@ -57,8 +58,8 @@ class ServerConnectionListenerImpl final : public Object, public ServerConnectio
   TrackDisplayMessage connectionLost_;
   MyTimeout attemptToConnect_{"attemptToConnect"};
   std::int32_t retry_count_ = 0;
-  TimeMeasure connected_on_;        ///< for the first time
-  TimeMeasure lost_connection_on_;  ///< while it is lost
+  TimeMeasure connected_on_;        ///< the time of the first connection
+  TimeMeasure lost_connection_on_;  ///< set while the connection is lost
 };
 
 }  // namespace bg

@@ -24,7 +24,7 @@ void ValueWriter::writeDoConnect(const TopDoConnect& first) {
   if (first.isReconnecting) {
     didEverReconnect_ = true;
   } else {
-    // An earlier attempt of the same session, on another address, is forgotten.
+    // Forget an earlier attempt of this session on another address.
     seqNum_ = ackNum_ = 0;
     waitingForAck_.clear();
   }
@@ -43,8 +43,8 @@ void ValueWriter::queueWrite(const Record& msg) {
 }
 
 void ValueWriter::doWrite() {
-  // Normally all leave in one envelope. When that cannot be written, it is too large, or a message
-  // in it is at fault.
+  // Normally all go in one envelope. If that cannot be encoded, it is too large or one message is
+  // faulty.
   std::size_t most = waitingForSend_.size();
   while (!waitingForSend_.empty() && !firstMessage_ && line_.isConnected()) {
     written->info("write main msg");
@@ -105,7 +105,7 @@ std::vector<Record> ValueWriter::received(const MainMessages& main) {
   }
   messages.insert(messages.end(), answers.begin(), answers.end());
 
-  // What breaks a rule is not counted: the server has to send it again.
+  // An invalid envelope is not acknowledged, so the server has to resend it.
   gotAck(main.ackNum);
   checkHandshake(main.msgs.empty() ? nullptr : main.msgs.first());
   ackNum_ += static_cast<std::int32_t>(main.msgs.size());

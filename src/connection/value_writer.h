@@ -13,7 +13,7 @@
 
 namespace bg {
 
-/// How long answers took, in whole seconds up to three.
+/// Round-trip times, in buckets of whole seconds up to three.
 class RoundtripStats final {
  public:
   void add(std::int32_t duration) { stats_.add(duration > 0 ? duration : 0); }
@@ -23,41 +23,41 @@ class RoundtripStats final {
   StatGather stats_{1000, 4};
 };
 
-/// The numbered stream of one session with a game server. Every message leaves in an envelope that
-/// counts it and is kept until the server has acknowledged it; when the session is resumed over a
-/// new connection, what the server may have missed is sent again.
+/// The numbered stream of one session with a game server. Every message is sent in a numbered
+/// envelope and kept until the server acknowledges it; when the session resumes over a new
+/// connection, unacknowledged messages are resent.
 class ValueWriter final : public Object, public Printable {
  public:
   static constexpr std::int32_t SEND_ACK_FOR_QUEUE_SIZE = 0;
   static constexpr std::int32_t LONG_ROUND_TRIP = 3000;  ///< milliseconds; a longer one is logged
   static constexpr std::int32_t OLD_MESSAGE_MILLI = 5000;
 
-  /// What the stream stands on.
+  /// The transport below the stream.
   class Line {
    public:
     virtual ~Line() = default;
     virtual bool isConnected() const = 0;
-    /// An Error when the message cannot be written.
+    /// Throws when the message cannot be encoded.
     virtual Bytes encode(const Record& message) = 0;
-    /// May fail, or lose the connection, without a word.
+    /// May fail or lose the connection silently.
     virtual void send(const Bytes& payload) = 0;
-    /// Requests that the server has still to answer; -1 on a socket.
+    /// The number of unanswered requests; -1 on a socket.
     virtual std::int32_t getWaitingCount() const = 0;
   };
 
   /// The line outlives the stream.
   explicit ValueWriter(Line& line);
 
-  /// Opens or resumes the session over a connection that is new.
+  /// Opens or resumes the session over a new connection.
   void writeDoConnect(const TopDoConnect& first);
   void queueWrite(const Record& msg);
   /// Sends all that is queued, once the handshake is answered.
   void doWrite();
 
-  /// Whether messages before this envelope never came.
+  /// Whether messages before this envelope are missing.
   bool misses(const MainMessages& main) const { return main.seqNum > ackNum_; }
-  /// What is to be handled of an envelope, in order: a message that could not be rebuilt counts,
-  /// but is left out; an answer to a request that was still open comes once more with its request.
+  /// The messages of an envelope to handle, in order. One that could not be rebuilt is counted but
+  /// left out; an answer to a pending request is repeated together with its request.
   std::vector<Record> received(const MainMessages& main);
 
   std::int32_t getSeqNum() const { return seqNum_; }
@@ -67,9 +67,9 @@ class ValueWriter final : public Object, public Printable {
 
  private:
   MainMessages envelope(std::vector<Record> msgs) const;
-  /// Null when it cannot be written; reported when a single message is at fault.
+  /// Null when it cannot be encoded; reported when a single message is at fault.
   Bytes tryEncode(const MainMessages& main) const;
-  /// It is about to leave.
+  /// Numbers an envelope that is about to be sent.
   void count(const MainMessages& main);
 
   void gotAck(std::int32_t ack);
@@ -85,7 +85,7 @@ class ValueWriter final : public Object, public Printable {
   std::int32_t seqNum_ = 0;
   std::int32_t ackNum_ = 0;
   std::int32_t lastSentAckNum_ = 0;
-  std::optional<TopDoConnect> firstMessage_;  ///< until it is answered
+  std::optional<TopDoConnect> firstMessage_;  ///< kept until it is answered
   bool didEverReconnect_ = false;
   TimeMeasure createdOn_;
   TimeMeasure last_received_time_;

@@ -51,7 +51,7 @@ class FrameRate final : public Object {
 };
 const PerWorld<FrameRate> frameRate{};
 
-/// Looks at every period whether the object is on the stage, and calls back once it is.
+/// Polls until the object is on the stage, then calls back.
 void callOnStage(const Text& zoneName, const Ref<DisplayObject>& object, std::int32_t period,
                  const Callback<>& func) {
   const auto interval = std::make_shared<MyInterval>(zoneName);
@@ -72,7 +72,7 @@ void listenToKeys(const Ref<Stage>& stage, const Callback<bool, const KeyEvent::
   }
 }
 
-/// The label under which the current frame stands; null when there is none.
+/// The label of the section that contains the current frame; null when there is none.
 Text currentLabel(const Clip& clip) {
   Text current;
   for (const Timeline::Label& label : clip.labels()) {

@@ -13,18 +13,17 @@ namespace bg {
 
 namespace StaticFunctions {
 
-/// The container that holds the framework's views: paths of display objects begin below it.
+/// Sets the container of the framework's views; paths of display objects are relative to it.
 void setRootContainer(const Ref<Container>& container);
 Ref<Container> rootContainer();
 
 }  // namespace StaticFunctions
 
-// What the framework's own code does with display objects, the keyboard and the parameters of the
-// app.
+// The framework's helpers for display objects, the keyboard and the app's parameters.
 
 namespace RT3_vs_RT2 {
 
-/// Where the object stands: .lobby.table[frame=open]
+/// The object's path: .lobby.table[frame=open]
 Text getDisplayObjectDesc(const Ref<DisplayObject>& object);
 /// .lobby.table
 Text getDisplayObjectDescNoFrames(const Ref<DisplayObject>& object);
@@ -49,12 +48,12 @@ void setVisible(const Ref<DisplayObject>& object, bool isVisible);
 void setMovieXY(const Ref<DisplayObject>& object, std::int32_t x, std::int32_t y);
 
 using Listener = EventDispatcher::Listener;
-/// Takes the place of all handlers that the object has; with `isActive` false, only removes them.
+/// Replaces all of the object's handlers; with `isActive` false, only removes them.
 void addOnPress(const Ref<DisplayObject>& object, const Listener& func, bool isActive);
 void addOnMouseOver(const Ref<DisplayObject>& object, const Listener& pressedOn,
                     const Listener& mouseOver, const Listener& mouseOut, bool isActive);
-/// Calls back with true for every key that is pressed, with false when it is let go, once the
-/// container is on the stage.
+/// Calls back with true for each key press and false for each release, once the container is on the
+/// stage.
 void addKeyboardListener(const Ref<Container>& container,
                          const Callback<bool, const KeyEvent::Key&>& func);
 

@@ -14,8 +14,8 @@ namespace {
 
 constexpr std::string_view REFLECTION_PREFIX = "REFLECTION_";
 
-/// The settings that may be set from outside, by their full names: none so far. A server must never
-/// reach any other.
+/// The settings that may be set from outside, by full name: none so far. A server must never be
+/// able to set any other.
 const std::map<std::string_view, void (*)(const Value&)> SETTABLE{};
 
 const PerWorld<Logger> reflectionLog{"REFLECTION", 100};

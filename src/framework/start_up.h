@@ -9,18 +9,18 @@ namespace bg {
 namespace StaticFunctions {
 
 inline constexpr std::int32_t GOOGLE_REVISION_NUMBER = 1267;
-/// The server is told this one when the client connects.
+/// Sent to the server when the client connects.
 inline constexpr std::int32_t QUENDARI_REVISION_NUMBER = 16102;
 /// When the message catalogue was generated.
 inline constexpr const char* LAST_RAN_JAVA_DATE = "Mon Feb 01 16:14:30 IST 2010";
 /// g=1267,qdr=16102
 Text getRevision();
 
-/// At its first call, logs the revisions and begins to watch memory and freezes.
+/// On the first call, logs the revisions and starts monitoring memory and freezes.
 void allowDomains();
 
-// Settings that a parameter or a message names in full: "package::Class.field". Only those of a
-// fixed list can be set; others are logged and nothing happens.
+// Applies a setting named in full, "package::Class.field". Only those of a fixed list can be set;
+// others are logged and ignored.
 
 void performReflectionObject(const Text& fullName, const Value& value);
 /// The value as a record text.
@@ -29,7 +29,7 @@ void performReflectionString(const Text& fullName, const Text& value);
 void performReflection(const Text& setting);
 /// Every parameter whose name begins with "REFLECTION_".
 void performReflectionFromObject(const Dict& parameters);
-/// The same with what the app was started with.
+/// The same for the launch parameters.
 void performReflectionFromVexelVars();
 
 }  // namespace StaticFunctions

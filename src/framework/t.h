@@ -11,8 +11,8 @@
 
 namespace bg {
 
-/// The settings that the server gives the client, the translations of the framework's own texts,
-/// and what is told of each user. They last until the app ends.
+/// The server's settings for the client, the translations of the framework's texts, and per-user
+/// information. They last until the app ends.
 ///
 ///     if (T::custom("chat_is_blocked", false).as<bool>()) ...
 class T final {
@@ -20,14 +20,14 @@ class T final {
   /// The setting under the key; the default when it is missing. Throws when the two are of
   /// different kinds.
   static Value custom(std::string_view key, const Value& defaultValue = {});
-  /// The settings themselves: what is written into them holds from now on.
+  /// The underlying settings object; changes to it take effect.
   static Dict getCustom();
 
   static Text i18n(const Text& text);
   /// Fills the translation in: $name$ becomes the value under "name".
   static Text i18nReplace(const Text& text, const Dict& replacement);
 
-  /// Adds translations and settings to those that are there.
+  /// Merges translations and settings into the existing ones.
   static void initI18n(const Dict& dictionary, const Dict& custom);
 
   using UsersInfo = std::unordered_map<std::int32_t, Dict>;
@@ -37,12 +37,12 @@ class T final {
   static UsersInfo& getUsersInfo();
 
   struct Settings {
-    std::function<Text(const Text&)> POST_PROCESS;  ///< every translated text goes through it
+    std::function<Text(const Text&)> POST_PROCESS;  ///< applied to every translated text
     bool isLeftToRight = true;
   };
   static inline const PerWorld<Settings> settings{};
 
-  /// An object of this class puts a text together, piece by piece in the direction of reading.
+  /// An instance builds a text piece by piece, in reading direction.
   void add(const Text& piece);
   Text join() const { return text_; }
 

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace StaticFunctions {
 
-/// A whole number from the first bound up to, but never, the second.
+/// A random integer in [fromInclusive, toExclusive).
 std::int32_t random(std::int32_t fromInclusive, std::int32_t toExclusive);
 
 inline bool startsWith(std::string_view text, std::string_view start) {
@@ -22,28 +22,28 @@ inline bool endsWith(std::string_view text, std::string_view suffix) {
 
 /// A blank, a tab or a line break.
 bool isEmptyChar(std::string_view character);
-/// Without such characters at both ends; null stays null.
+/// Strips such characters from both ends; null stays null.
 Text trim(const Text& text);
 
 Text replaceAll(const Text& text, std::string_view searchFor, std::string_view replaceWith);
 Text replaceLastOccurance(const Text& text, std::string_view searchFor,
                           std::string_view replaceWith);
-/// Each $name$ becomes the value of that name; what has none stays as it stands.
+/// Replaces each $name$ with the value of that name; unknown names stay unchanged.
 Text fillIn(const Text& text, const Dict& replacement);
-/// What stands before and after the first mark, or the last one. A text without it is a fatal
-/// error, which throws nothing.
+/// Splits at the first or last delimiter. A missing delimiter is reported as a fatal error, without
+/// throwing.
 std::pair<Text, Text> splitInTwo(const Text& text, std::string_view searchFor, bool isLast = false);
 
-/// The pieces between the marks; at least one, which may be empty.
+/// Splits at each delimiter; returns at least one piece, which may be empty.
 List<Text> split(std::string_view text, char mark);
 
-/// Fills up with zeros in front, or blanks behind, to one more than that length.
+/// Pads with leading zeros, or trailing blanks, to one more than that length.
 Text prefixZeros(const Text& text, std::int32_t toLen);
 Text suffixSpaces(const Text& text, std::int32_t toLen);
 
 /// A text as it is, any other value in its text form.
 Text textOf(const Value& value);
-/// The texts of a list in one, with a separator between them.
+/// Joins texts with a separator.
 template <class Texts>
 Text join(const Texts& texts, std::string_view separator) {
   std::string joined;
@@ -54,10 +54,10 @@ Text join(const Texts& texts, std::string_view separator) {
   return joined;
 }
 
-/// A line for each different text with its count, the most frequent first.
+/// One line per distinct text with its count, the most frequent first.
 List<Text> sortAndCountOccurrences(List<Text> texts);
 
-/// Days from a date to now; NaN when it is none.
+/// Days from a date to now; NaN for an invalid date.
 double getTotalDaysSince(std::string_view date);
 
 }  // namespace StaticFunctions
@@ -69,13 +69,13 @@ using StaticFunctions::random;
 using StaticFunctions::startsWith;
 using StaticFunctions::trim;
 
-/// Reads an integer in plain decimal; anything else fails, naming the last field that was right.
+/// Parses a plain decimal integer; anything else throws, naming the last valid field.
 std::int32_t string2Int(const Text& text, const Value& lastCorrectField = {});
 
 Text escapeHTML(const Text& message);
 Text unescapeHTML(const Text& message);
 
-/// A number as the two halves of its 64 bits, the one with the sign first, and back.
+/// Converts a double to its high and low 32 bits, and back.
 std::pair<std::int32_t, std::int32_t> double2Ints(double number);
 double ints2Double(std::int32_t high, std::int32_t low);
 

@@ -28,7 +28,7 @@ Ref<TextField> write(const Text& text, std::uint32_t colour, double size = 14) {
   return make<TextField>(text, TextFormat{.font = "Rubik", .size = size, .colour = colour});
 }
 
-/// The frames worth seeing: all that have a name, or some of many.
+/// The frames to show: all labelled ones, or a sample of many.
 std::vector<std::int32_t> framesOf(const Clip& clip) {
   constexpr std::int32_t some = 3;
   std::vector<std::int32_t> frames;
@@ -41,7 +41,7 @@ std::vector<std::int32_t> framesOf(const Clip& clip) {
   return frames;
 }
 
-/// What the device shows of a drawing; those that fill the screen go on beyond its edges.
+/// The part of a drawing that the device shows; full-screen drawings extend beyond it.
 Rect onScreen(Rect view, const Rect& screen) {
   if (view.x < screen.x && view.right() > screen.right()) {
     view.x = screen.x;
@@ -54,7 +54,7 @@ Rect onScreen(Rect view, const Rect& screen) {
   return view;
 }
 
-/// Frames and names all children of a symbol that have a name.
+/// Outlines and labels all named children of a symbol.
 void nameChildren(const Container& symbol, const Container& page, Container& notes) {
   for (const Ref<DisplayObject>& child : symbol.children()) {
     if (!child->name().empty()) {
@@ -115,7 +115,7 @@ class Gallery : public Object {
     drawControls();
   }
 
-  /// Puts the next frame onto the page; false when the page is full.
+  /// Adds the next frame to the page; false when the page is full.
   bool drawFrame() {
     const Text& name = names_[next_.symbol];
     std::vector<std::int32_t> frames{1};
@@ -126,7 +126,7 @@ class Gallery : public Object {
       frames = framesOf(*clip);
       if (frames.size() > 1) clip->stopAt(frames[std::min(next_.frame, frames.size() - 1)]);
       exhibit = frame(clip, symbol->view(), next_.frame == 0 || page_->size() == 0 ? name : "");
-    } catch (const Error& error) {  // whoever draws the symbol wants to read this
+    } catch (const Error& error) {  // shown to the designer
       exhibit = make<Container>();
       exhibit->add(write(error.message(), 0xFFD0C0));
     }
@@ -136,7 +136,7 @@ class Gallery : public Object {
     return !zoomed_;
   }
 
-  /// A symbol as large as on the device, with its name and that of its frame below.
+  /// A symbol at the device's size, captioned with its name and frame.
   Ref<Container> frame(const Ref<Clip>& clip, const Rect& view, const Text& name) {
     const Rect screen = tablet_ ? Rect{-700, -525, 1400, 1050} : Rect{-480, -320, 960, 640};
     const Rect seen = onScreen(view, screen);
@@ -227,7 +227,7 @@ class Gallery : public Object {
     if (pages_.size() > (zoomed_ ? overview_ + 1 : 1)) pages_.pop_back();
     draw();
   }
-  /// Shows each frame as large as possible, beginning here, or goes back to the page before.
+  /// Shows each frame at the largest size, starting here; or returns to the previous page.
   void zoom(Place place) {
     if (zoomed_) {
       pages_.resize(overview_);
@@ -277,10 +277,10 @@ class Gallery : public Object {
   const Ref<Container> controls_ = make<Container>();
   const Ref<Timer> watch_ = make<Timer>(500);
   std::vector<Text> names_;
-  std::vector<Place> pages_{Place()};  // where each page began, up to the one that shows
-  Place next_;                         // what comes after it
-  std::optional<std::size_t> live_;    // the page of widgets that shows in place of symbols
-  std::size_t overview_ = 0;           // how many there were before a symbol was made large
+  std::vector<Place> pages_{Place()};  // the start of each page, up to the current one
+  Place next_;                         // the start of the next page
+  std::optional<std::size_t> live_;    // the page of widgets shown instead of symbols
+  std::size_t overview_ = 0;           // the number of pages before zooming in
   Point room_;
   Point pen_;
   double rowHeight_ = 0;

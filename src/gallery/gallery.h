@@ -2,7 +2,7 @@
 
 namespace bg {
 
-/// Shows all art, page by page, as it looks on a phone and on a tablet. A symbol shows anew when
+/// Shows all art, page by page, as it looks on a phone and on a tablet. A symbol is reloaded when
 /// its file changes.
 void showGallery();
 

@@ -9,13 +9,14 @@ namespace bg {
 
 namespace {
 
-/// Half as long again, as other languages are; numbers get eight digits, but not times and cents.
+/// Makes a text 50 % longer, as translations are; numbers get eight digits, except times and cents.
 Text longer(const Text& text) {
   const auto isDigit = [](unsigned char letter) { return std::isdigit(letter) != 0; };
   const auto digit = std::find_if(text.begin(), text.end(), isDigit);
   if (digit == text.end()) {
     std::size_t half = (text.size() + 1) / 2;
-    while (half < text.size() && (text[half] & 0xC0) == 0x80) ++half;  // within a letter
+    while (half < text.size() && (text[half] & 0xC0) == 0x80)
+      ++half;  // inside a multi-byte character
     return text + " " + text.substr(0, half);
   }
   const auto end = std::find_if(
@@ -48,7 +49,7 @@ void preview(Container& symbol, Wording wording) {
   for (const Ref<DisplayObject>& child : symbol.children()) {
     if (const auto container = child.as<Container>()) preview(*container, wording);
     const auto field = child.as<TextField>();
-    if (!field || field->name().empty()) continue;  // the game writes into what it finds by name
+    if (!field || field->name().empty()) continue;  // the game only sets named fields
     field->setText(reword(field->text(), wording));
     StaticGUI::fitTextSize(field, smallest, downPerPoint);
   }

@@ -4,13 +4,13 @@
 
 namespace bg {
 
-/// What the game may write into the texts of a symbol.
+/// The kinds of sample text for a symbol's fields.
 enum class Wording { Drawn, Long, Hebrew };
 
-/// An English text in these words.
+/// Converts an English text to that kind.
 Text reword(const Text& text, Wording wording);
 
-/// Writes into all texts that have a name, and makes smaller what does not fit, as the game does.
+/// Fills all named text fields and shrinks what does not fit, as the game does.
 void preview(Container& symbol, Wording wording = Wording::Drawn);
 
 }  // namespace bg

@@ -27,7 +27,7 @@ Text faceUrl(int number) {
   return AppSettings->ROOT_URL + "/players/" + std::to_string(number) + ".vxf";
 }
 
-/// A symbol that stands somewhere at some size.
+/// Places a symbol at a position and size.
 Ref<Clip> put(Container& where, std::string_view symbol, Point point, double scale = 1.5) {
   const Ref<Clip> art = Art::create(symbol);
   art->setScale(scale);
@@ -40,7 +40,7 @@ Ref<Avatar> player(const Ref<Clip>& frame, double size, int number) {
   return make<Avatar>(frame, size, size, faceUrl(number));
 }
 
-/// The art of a list, with a window of that size and its track beside or below.
+/// The art of a list: a viewport of that size, with its track beside or below it.
 Ref<Container> window(Container& where, const Rect& box, bool isRow) {
   const auto art = make<Container>();
   art->moveTo(box.x, box.y);
@@ -141,7 +141,7 @@ void Showroom::showLists() {
   fill(make<Scroller>(window(*this, {-400, -230, 345, 250}, false), Scroller::Options{.space = 6}));
 
   const Text state = Environment::getState();
-  Environment::init(Environment::MOBILE_PROD);  // where a finger drags the list
+  Environment::init(Environment::MOBILE_PROD);  // so that lists are dragged
   fill(make<Scroller>(window(*this, {20, -230, 345, 250}, false), Scroller::Options{.space = 6}));
   Environment::init(state);
 
@@ -153,7 +153,7 @@ void Showroom::showLists() {
     friends->addElement(friendView);
   }
   make<Avatar>(put(*this, "avatar_64", {180, 110}, 1), 64, 64);
-  player(put(*this, "avatar_64", {270, 110}, 1), 64, 0);  // there is none
+  player(put(*this, "avatar_64", {270, 110}, 1), 64, 0);  // a picture that does not exist
   const auto icon =
       make<Image>(faceUrl(3), Image::Options{.center = true, .width = 48, .height = 48});
   icon->moveTo(350, 110);

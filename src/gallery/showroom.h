@@ -11,8 +11,7 @@
 
 namespace bg {
 
-/// The widgets at work, on a few pages: they do here what they do in the game. Pictures come from
-/// the local server.
+/// A few pages of live widgets, which behave as in the game. Pictures come from the local server.
 class Showroom final : public Container {
  public:
   static constexpr std::size_t PAGES = 3;

@@ -43,7 +43,7 @@ void MobileNetworkController::isBack() {
   outage_->stop();
 }
 
-/// Without a network after a long outage, the next session waits for it and says so itself.
+/// After a long outage, the new session itself waits for the network and tells the player.
 void MobileNetworkController::retry() {
   if (isLong_) return Shell::instance()->resetApp();
   isTelling_ = false;

@@ -6,8 +6,8 @@
 
 namespace bg {
 
-/// Tells the player when the network is lost, and that it is back by taking the message away. After
-/// a long outage the game server has forgotten the player, and a new session begins.
+/// Shows a message while the network is lost. After a long outage the game server has dropped the
+/// session, so a new one is started.
 class MobileNetworkController final : public WebNetworkController {
  public:
   static constexpr double LONGEST_OUTAGE = ServerConnection::VEXEL_SEND_ALIVE_EVERY_MILLI - 1000;
@@ -22,8 +22,8 @@ class MobileNetworkController final : public WebNetworkController {
   void retry();
 
   const Ref<Timer> outage_ = make<Timer>(LONGEST_OUTAGE, 1);
-  bool isTelling_ = false;  // the message shows
-  bool isLong_ = false;     // and has done so for too long
+  bool isTelling_ = false;  // the message is showing
+  bool isLong_ = false;     // the outage has exceeded the limit
 };
 
 }  // namespace bg

@@ -22,7 +22,7 @@ const PerWorld<Logger> failures{"MobileStorageFail", 10};
 
 constexpr const char* INDEX = "assets.json";
 constexpr const char* FILES = "assets";
-/// The index begins with its length in two bytes.
+/// The index starts with its length in two bytes.
 constexpr std::size_t LONGEST_INDEX = 0xFFFF;
 
 Folder& folder() {
@@ -34,7 +34,7 @@ Text nameOf(const Text& url) {
   return RT3_Loader::removeQueryString(name);
 }
 
-/// What fails here is only logged: everything in the cache can be had again.
+/// Failures are only logged: everything in the cache can be downloaded again.
 template <class Step>
 void attempt(const Text& failure, const Step& step) {
   try {
@@ -82,7 +82,7 @@ void MobileStorage::writeInfo() {
   };
   attempt("failed to write assets.json", [&] {
     Text text = index();
-    // The oldest files make room.
+    // Evict the oldest files.
     for (; text.size() > LONGEST_INDEX; text = index()) remove(Text(files_.begin()->first));
     const std::string length{static_cast<char>(text.size() >> 8),
                              static_cast<char>(text.size() & 0xFF)};
@@ -147,7 +147,7 @@ void MobileStorage::store(const Text& url, const Bytes& bytes) {
   size_ += size;
 }
 
-/// Under its own name, unless a file from elsewhere has the same one.
+/// The file's own name, unless another address already uses it.
 Text MobileStorage::pathFor(const Text& url) const {
   const std::string name = nameOf(url);
   const Text path = std::string(FILES) + "/" + name;

@@ -6,21 +6,21 @@
 
 namespace bg {
 
-/// Keeps downloaded pictures, drawings and sounds on the device, so that a later start finds them.
-/// Whatever fails is logged; the file is then downloaded as if it had never been there.
+/// The download cache for pictures, drawings and sounds, which persists across runs. Failures are
+/// logged, and the file is then downloaded again.
 class MobileStorage final : public IStorage {
  public:
   static constexpr const char* VERSION = "1";
-  /// Of all files together; one that would exceed it throws all others out.
+  /// The limit for all files together; a file that would exceed it empties the cache.
   static constexpr double MAX_CACHE_SIZE = 200'000'000;
-  /// The device keeps that much for itself.
+  /// The free space that is left to the device.
   static constexpr std::int64_t MIN_SPACE_AVAILABLE = 200'000'000;
 
   static Ref<MobileStorage> getInstance();
 
-  /// Reads which files are there.
+  /// Reads the index.
   void init() override;
-  /// Keeps that for the next start.
+  /// Writes the index for the next start.
   void writeInfo() override;
 
   bool has(const Text& url) override;
@@ -37,7 +37,7 @@ class MobileStorage final : public IStorage {
   void store(const Text& url, const Bytes& bytes);
   Text pathFor(const Text& url) const;
 
-  Dict files_;  // paths by address; null until it is started
+  Dict files_;  // paths by address; null before init()
   double size_ = 0;
 };
 

@@ -29,7 +29,7 @@ Text cut(const Text& text, std::size_t length) {
   return fromUnits(toUnits(text).substr(0, length));
 }
 
-/// The developers' tools read bare compressed data: no header, and no checksum behind it.
+/// The developers' tools read raw DEFLATE data: no header and no checksum.
 Text packed(const Text& text) {
   constexpr std::ptrdiff_t HEADER = 2;
   constexpr std::ptrdiff_t CHECKSUM = 4;
@@ -119,7 +119,7 @@ void ErrorReporter::fatal(const Text& message, bool needReload, bool sendScreenS
   showError_(sendReport(message, THROW, sendScreenShot), needReload);
 }
 
-/// The player is told nothing: the game goes on.
+/// Nothing is shown, and the game continues.
 void ErrorReporter::uncaught(const Error& error, const Text& type) {
   stackTrace_ = traceOf(error.message());
   log->error(stackTrace_);

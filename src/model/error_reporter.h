@@ -7,16 +7,14 @@
 
 namespace bg {
 
-/// Sends errors to the developers, with all that was logged before. Each type of report goes out
-/// once in a session.
+/// Sends errors to the developers, with the logs. Each type of report is sent once per session.
 class ErrorReporter final : public MyErrorHandler {
  public:
-  /// Shows the player a fatal error: under which id it was reported, and whether it takes a new
-  /// session to go on.
+  /// Shows a fatal error; takes the report's id, and whether a new session is needed.
   using ShowError = Callback<std::int32_t, bool>;
   explicit ErrorReporter(ShowError showError) : showError_(std::move(showError)) {}
 
-  /// A new session begins.
+  /// Allows each type of report again, for a new session.
   void reset();
 
   struct Report {

@@ -6,11 +6,11 @@
 
 namespace bg {
 
-/// What is remembered until the app ends, for everyone: `Stats->isWinner`.
+/// Counters that last until the app ends: `Stats->isWinner`.
 struct RunStats {
   bool isWinner = false;            ///< of the last match
   std::int32_t playDONCounter = 0;  ///< games of double or nothing since the match began
-  // How the player signed in, until the analytics service is told.
+  // How the player signed in; kept until it is sent to analytics.
   bool loginBtnClicked = false;
   bool guestLoginBtnClicked = false;
 };

@@ -91,7 +91,7 @@ void AppPopups::showOopsError(std::int32_t reportId, bool needsReload) {
           .withAccept = true,
           .withClose = Environment::isLocal(),
           .acceptLabel = needsReload ? "Reload" : "Back"});
-  popup->getField("txt")->setSelectable(true);  // players send us the id
+  popup->getField("txt")->setSelectable(true);  // so that players can copy the id
   oopsPopupManager_->showPopup(popup, {.type = PopupType::OOPS});
   KontAgent::trackEvent("Oops Error");
 }

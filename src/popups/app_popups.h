@@ -6,8 +6,8 @@
 
 namespace bg {
 
-/// The popups that belong to the whole app, not to one of its screens. They show on three layers,
-/// so that an error stands above a purchase, and that above all other messages.
+/// The popups that belong to the whole app rather than to a screen. They use three layers: errors
+/// on top, then purchases, then all other messages.
 class AppPopups final : public Object {
  public:
   struct Layers {
@@ -15,24 +15,24 @@ class AppPopups final : public Object {
     Ref<Container> purchase;
     Ref<Container> oops;
   };
-  /// Makes the one of the app. The layers must be on the stage; the popup queue plays on the first
-  /// one from now on. After an error that needs no new session the player goes back to the lobby.
+  /// Creates the app's single instance. The layers must be on the stage; the popup queue plays on
+  /// the messages layer. `backToLobby` runs after an error that needs no new session.
   static Ref<AppPopups> create(const Layers& layers, const Callback<>& backToLobby);
-  /// Null before that.
+  /// Null before create().
   static const Ref<AppPopups>& instance();
 
   const Ref<PopupManager>& msm() const { return msm_; }
   const Ref<PopupManager>& oopsPopupManager() const { return oopsPopupManager_; }
 
-  /// Calls back when the player wants to try again.
+  /// Calls `retry` when the player taps Retry.
   void showConnectionPopup(const Callback<>& retry);
   void showPurchaseCompleteMessage(bool success);
-  /// The player was away for too long.
+  /// Shows that the session has expired through inactivity.
   void showIdlePopup();
-  /// Something failed. The id is that of the report about it.
+  /// Shows a fatal error with the id of its report.
   void showOopsError(std::int32_t reportId, bool needsReload);
 
-  /// Closes them all, and none follows: a new session begins.
+  /// Closes all popups and stops the queue, for a session reset.
   void clear();
 
   AppPopups(const Layers& layers, const Callback<>& backToLobby);

@@ -7,8 +7,7 @@
 
 namespace bg {
 
-/// The score of all matches in a row against one opponent. The art stays where it is, and its owner
-/// shows or hides it.
+/// The running score against one opponent. The art stays in place; its owner shows or hides it.
 class GameScorePanel final : public Object, public IDisposable {
  public:
   /// The scores are the player's own and the opponent's.

@@ -14,7 +14,7 @@ GeneralPopup::GeneralPopup(const Ref<Container>& art, const GeneralPopupOptions&
   if (cancel && !accept) cancel->setX(-cancel->width() / 2);
 }
 
-/// Null when it does not show.
+/// Returns null when the button is hidden.
 Ref<Button> GeneralPopup::button(std::string_view name, bool isWanted, const Callback<>& onClick) {
   if (!ui.has(name)) return nullptr;
   if (!isWanted && !onClick) {

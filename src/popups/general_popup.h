@@ -6,9 +6,9 @@
 
 namespace bg {
 
-/// What a GeneralPopup says, and what its buttons do before they close it.
+/// The texts of a GeneralPopup, and what its buttons do before they close it.
 struct GeneralPopupOptions {
-  Dict texts;  ///< by the names of the art's text fields
+  Dict texts;  ///< keyed by the names of the art's text fields
   Callback<> onAccept;
   Callback<> onCancel;
   Callback<> onClose;
@@ -19,8 +19,8 @@ struct GeneralPopupOptions {
   Text cancelLabel = "Cancel";
 };
 
-/// A notice, a question or a wait, on whatever art it is given. A button of the art shows when it
-/// has something to do, or is asked for; it closes the popup.
+/// A notice, question or wait message on any art. A button shows if it has a callback or is
+/// requested; every button closes the popup.
 ///
 ///     make<GeneralPopup>(assets->newResignPopup(),
 ///                        GeneralPopupOptions{.texts = {{"title", "RESIGN"}, {"txt", question}},
@@ -30,7 +30,7 @@ class GeneralPopup final : public Popup {
  public:
   explicit GeneralPopup(const Ref<Container>& art, const GeneralPopupOptions& options = {});
 
-  Value data;  ///< for whoever shows it
+  Value data;  ///< free for the caller's use
 
  private:
   Ref<Button> button(std::string_view name, bool isWanted, const Callback<>& onClick);

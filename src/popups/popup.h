@@ -19,36 +19,36 @@ class Popup : public Container, public IDisposable {
  public:
   explicit Popup(const Ref<Container>& asset, const Text& withType = "");
 
-  /// The tag by which others find it, one of PopupType's or any other.
+  /// The tag by which the popup is found: a PopupType or any other text.
   Text type;
-  /// For whoever derives from it.
+  /// Free for use by subclasses.
   Dict options = Dict::make();
 
   /// Called at each showing, when it is on the screen. It may close itself there.
   virtual void init() {}
-  /// Lets it close by itself; the seconds count from now, not from when it is shown.
+  /// Closes the popup after `seconds`, counted from this call rather than from its showing.
   void setTime(double seconds);
-  /// Closes it, if it shows.
+  /// Closes the popup, if it is showing.
   void removeMyself();
-  /// Called when the player taps beside it, where it was shown with that wish.
+  /// Called on a tap on the dim background, if it was shown with `closeOnClickBackground`.
   virtual void onClickBackground() {}
   /// Undoes the wiring. An override must call this one as well.
   void dispose() override;
 
-  // The art's text fields, by name. What is missing is left out.
+  // Text fields of the art, by name. Missing fields are ignored.
 
   Ref<TextField> getField(std::string_view name) const;
   void setFontSize(std::string_view name, double size);
-  /// Texts that are too long are made smaller.
+  /// Texts that are too long are shrunk.
   void setText(const Dict& texts);
 
-  /// The manager that shows it; null before and after.
+  /// The manager that shows it; null while it is not showing.
   Ref<PopupManager> msm() const { return msm_.lock(); }
   void setManager(const Ref<PopupManager>& manager);
 
  protected:
   const Ref<Container>& asset() const { return ui.art(); }
-  /// Shows other art in place of this one.
+  /// Replaces the art.
   void setAsset(const Ref<Container>& asset);
   bool isDisposed() const { return isDisposed_; }
 

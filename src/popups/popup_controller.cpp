@@ -57,7 +57,7 @@ void PopupController::giveGifts() {
   KontAgent::trackEvent("Free Gift Tab", "clicks", "", 1);
 }
 
-/// The popup that is replaced does not let the next one in.
+/// Stops the queue first, so that closing the current popup does not open the next.
 void PopupController::interrupt(const Text& type) {
   stopQueue();
   show({type});
@@ -120,7 +120,7 @@ void PopupController::saveQueue() {
   model_->saveQueue(current ? current->type : nullptr);
 }
 
-/// One that waits for the server's answer has missed its turn.
+/// Skips entries that still wait for the server's answer, and those without a maker.
 std::optional<PopupData> PopupController::takeNext() {
   for (std::int32_t taken = 0; taken < LIMIT_MESSAGE_SEARCH; ++taken) {
     std::optional<PopupData> next = model_->shiftMessageData();
@@ -131,7 +131,7 @@ std::optional<PopupData> PopupController::takeNext() {
   return std::nullopt;
 }
 
-/// Nothing shows when nobody makes such a popup, or not now.
+/// Shows nothing if the type has no maker or the maker returns null.
 void PopupController::show(const PopupData& data) {
   if (data.callback) return;
   const Value& source = data.data["purchaseSource"];

@@ -14,23 +14,22 @@ class BGLoaderEvent;
 /// Earlier modules ask for popups through PopupQueue.
 class PopupController final : public Object, public PopupQueue {
  public:
-  /// Makes the one of the app, which plays on that manager. Its popups may come from others as
-  /// well.
+  /// Creates the app's single instance, which plays on `manager`. Others may use that manager too.
   static void create(const Ref<PopupManager>& manager);
-  /// Null before that.
+  /// Null before create().
   static const Ref<PopupController>& getInstance();
 
   /// Lets the run's first answer about invitations purge the queue, which would cover the notice.
   void yieldToInvitation();
 
-  /// Shows the next one, unless a popup shows.
+  /// Shows the next popup, unless one is showing.
   void playQueue();
-  /// Nothing follows the popup that shows. The others go on waiting.
+  /// No popup follows the current one; the entries stay queued.
   void stopQueue();
   void purgeAllQueue();
   bool queueEnabled() const { return model_->queueEnabled(); }
 
-  /// For when the player leaves the lobby for a match, and is back.
+  /// Keep the queue while the player is in a match, and restore it afterwards.
   void saveQueue();
   void loadQueue() { model_->loadQueue(); }
 

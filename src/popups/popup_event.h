@@ -5,12 +5,12 @@
 
 namespace bg {
 
-/// What popups and their managers tell.
+/// The events of popups and their managers.
 class PopupEvent final : public Event {
  public:
   static constexpr const char* ON_CURRENT_MESSAGE = "onCurrentMessage";
-  /// A button that the server has named was tapped; the data holds its type and id. Told by the
-  /// popup, and so by all above it.
+  /// An action button defined by the server was tapped; the data holds its type and id. Bubbles
+  /// from the popup.
   static constexpr const char* ON_ACTION_BUTTON_CLICKED = "onActionButtonClicked";
   static constexpr const char* ON_PLAY_JS = "onPlayJs";
   /// A manager has closed its popup.

@@ -19,7 +19,7 @@ namespace {
 
 const PerWorld<Logger> log{"PopupManager", 20};
 
-/// Holds a flag up until the end of a scope, also when a listener fails.
+/// Sets a flag until the end of the scope, also when a listener throws.
 struct ScopedFlag {
   explicit ScopedFlag(bool& raised) : flag(raised), before(std::exchange(raised, true)) {}
   ~ScopedFlag() { flag = before; }
@@ -49,7 +49,7 @@ PopupManager::PopupManager(const Ref<Container>& container)
 }
 
 void PopupManager::showPopup(Ref<Popup> popup, const ShowOptions& options) {
-  const Ref<PopupManager> self = this;  // the popup may end the screen that holds it
+  const Ref<PopupManager> self = this;  // the popup may dispose the screen that owns this manager
   if (!popup || popup == current_ || isSettling_) return;
   makeRoom();
   put(popup, options);
@@ -63,8 +63,8 @@ Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popu
   return popup;
 }
 
-/// While the old popup closes, listeners may show others. These have to go as well, or they would
-/// stay on the layer for good; and then nobody else comes in.
+/// Listeners may show other popups while the old one closes. Those are closed too, and further ones
+/// refused; otherwise they would stay on the layer forever.
 void PopupManager::makeRoom() {
   const ScopedFlag replacing(isReplacing_);
   clear();
@@ -72,7 +72,7 @@ void PopupManager::makeRoom() {
   clear();
 }
 
-/// Whatever is called here may close the popup, or show another one.
+/// Every call made here may close the popup or show another one.
 void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   const Ref<Container> container = container_.lock();
   if (!container) return;
@@ -101,8 +101,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   log->debug("Show popup, ", nameOf(*popup));
 }
 
-/// Whatever is called here may come back: it then goes on with the next step, so that each is done
-/// once and in this order.
+/// Re-entrant: a nested call continues with the next step, so each step runs once and in order.
 void PopupManager::clear() {
   const Ref<PopupManager> self = this;
   const Ref<Popup> popup = current_;

@@ -4,16 +4,16 @@
 
 namespace bg {
 
-/// How a popup comes onto the screen.
+/// How a popup is shown.
 struct ShowOptions {
-  bool background = false;              ///< darkens the screen and keeps taps away from it
-  bool closeOnClickBackground = false;  ///< tells the popup of taps on that darkness
-  bool tween = false;                   ///< pops in
+  bool background = false;              ///< dims the screen and blocks taps
+  bool closeOnClickBackground = false;  ///< calls onClickBackground() on taps on the dim area
+  bool tween = false;                   ///< scales in
   Text type;                            ///< becomes the popup's tag, once it is shown
 };
 
-/// Shows popups on one layer, one at a time: each closes the one before. Tells
-/// PopupEvent::ON_CLOSED when one has closed.
+/// Shows popups on one layer, one at a time: a new one closes the current one. Dispatches
+/// PopupEvent::ON_CLOSED after a popup has closed.
 ///
 ///     msm_ = make<PopupManager>(popupsLayer_);
 ///     msm_->showPopup(make<SettingsPopup>(), {.background = true});
@@ -22,7 +22,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   /// The layer must be on the stage.
   explicit PopupManager(const Ref<Container>& container);
 
-  /// Does nothing with null, or with the popup that shows already.
+  /// Does nothing for null or for the current popup.
   void showPopup(Ref<Popup> popup, const ShowOptions& options = {});
   /// Shows a notice on the general art.
   Ref<GeneralPopup> showGeneralPopup(const GeneralPopupOptions& popupOptions,
@@ -30,7 +30,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
 
   Ref<Popup> getCurrentPopup() const { return current_; }
   bool isShowing() const { return current_ != nullptr; }
-  /// Whether one popup is closing to make room for another. What is shown now would close at once.
+  /// Whether a popup is closing to make room for another. A popup shown now would close at once.
   bool isReplacing() const { return isReplacing_; }
 
   void clear();
@@ -42,11 +42,11 @@ class PopupManager final : public EventDispatcher, public IDisposable {
     if (current_ && (matches(any) || ...)) clear();
   }
 
-  /// Whether the layer shows.
+  /// Whether the layer is visible.
   bool visible() const;
   void setVisible(bool visible);
 
-  /// Closes what shows; nothing is shown afterwards.
+  /// Closes the current popup; later popups are not shown.
   void dispose() override;
 
  private:
@@ -68,9 +68,9 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   Ref<Popup> current_;
   bool closeOnClickBackground_ = false;
   int closingStep_ = 0;
-  bool isPassing_ = false;  // shown while another one was on its way, which closes it again
+  bool isPassing_ = false;  // shown during a replacement, which will close it again
   bool isReplacing_ = false;
-  bool isSettling_ = false;  // takes nobody else
+  bool isSettling_ = false;  // new popups are refused
 };
 
 }  // namespace bg

@@ -11,7 +11,7 @@ namespace bg {
 
 class ValidatorEvent;
 
-/// The popups that wait to be shown, and those that wait for the next time in the lobby.
+/// The queued popups, and those saved for the next visit to the lobby.
 class PopupsModel final : public Object {
  public:
   static Ref<PopupsModel> getInstance();
@@ -25,13 +25,13 @@ class PopupsModel final : public Object {
   bool hasData(std::string_view type) const;
 
   void add(const PopupData& popup, bool isFirst);
-  /// Takes the first one out; nothing when there is none.
+  /// Removes and returns the first entry, if any.
   std::optional<PopupData> shiftMessageData();
   void clearQueue() { queue_.clear(); }
 
-  /// Keeps what waits, behind the popup that shows now, unless that is an announcement.
+  /// Saves the queue, headed by the current popup unless that is an announcement.
   void saveQueue(const Text& curMessageType = {});
-  /// What was kept takes the place of what waits.
+  /// Replaces the queue with the saved one.
   void loadQueue();
   bool savedQueueEnabled() const { return !saved_.empty(); }
 

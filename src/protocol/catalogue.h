@@ -12,23 +12,23 @@
 
 namespace bg {
 
-/// Every message that client and server can exchange, found by its id.
+/// All messages that client and server can exchange, by id.
 class Catalogue {
  public:
-  /// Stands for all of the above in the handshake.
+  /// The catalogue's version, sent in the handshake.
   static constexpr std::int32_t COMPILATION_NUMBER = 56;
 
-  /// The class of an id; an Error "Illegal id=" when there is none.
+  /// The class of an id; throws "Illegal id=" for an unknown one.
   static const RecordType& type(std::int32_t id);
   /// The name of an id, also of one without a class; the same Error for an unknown id.
   static std::string_view func_id2name(std::int32_t id);
   /// All classes, in the order of the catalogue.
   static std::span<const RecordType* const> all();
-  /// Lets all that travels be read back from trees and texts, enumerations and stakes included.
+  /// Registers all wire types for deserialisation, including enumerations and stakes.
   static void registerAll();
 };
 
-/// The name of the member that takes a message: "do_open", "gotStateChanged".
+/// The name of a message's handler: "do_open", "gotStateChanged".
 Text handlerName(const RecordType& type);
 
 /// The enumeration member of that name: null for a null name, an Error for an unknown one.
@@ -39,7 +39,7 @@ Enumeration getFromName(const Text& name) {
   throw Error(std::string(Enumeration::enumType().name) + ".getFromName: " + name);
 }
 
-/// Whether a channel sends the message on to the server.
+/// Whether a channel forwards the message to the server.
 bool isRequest(const RecordType& type);
 
 }  // namespace bg

@@ -4,9 +4,8 @@
 
 namespace bg {
 
-// The closed sets of values of the protocol. A member travels as the place of its type in
-// EnumAllEnums and its own place, so no order here may change; odd spellings are those of the
-// server.
+// The protocol's enumerations. A member is sent as its type's index in EnumAllEnums and its own
+// ordinal, so no order here may change. Odd spellings are the server's.
 
 ENUMERATION(EnumAllEnums, AllEnums, PlayType, OperationAnswer, Supervisor, MatchOver, Severity,
             GameKind, ObjectType, IM_Type, WebCommands, GameDeveloperError, ChannelType,

@@ -4,10 +4,10 @@
 
 namespace bg {
 
-// What the match container and the game say to each other: "Do" goes from the game to the
-// container, "Got" from the container to the game. Part of it travels on to the server and back.
+// The messages between the match container and the game: "Do" goes from the game to the container,
+// "Got" the other way. Some also travel to the server and back.
 
-/// The keys of what the container tells the game, in API_GotCustomInfo and API_GotUserInfo.
+/// The keys in API_GotCustomInfo and API_GotUserInfo.
 struct API_Message {
   static constexpr const char* CUSTOM_INFO_KEY_canBet = "CONTAINER_canBet";
   static constexpr const char* CUSTOM_INFO_KEY_logoFullUrl = "CONTAINER_logoFullUrl";
@@ -33,7 +33,7 @@ struct API_Message {
   static constexpr const char* USER_INFO_KEY_tokensBet = "tokensBet";
 };
 
-/// Ends a transaction: names the callback that it answers.
+/// Ends a transaction, and names the callback that it answers.
 struct API_DoFinishedCallback {
   Text callbackName;
   std::int32_t msgNum = 0;
@@ -116,7 +116,7 @@ struct API_DoAllEndMatch {
 };
 MESSAGE(-116, API_DoAllEndMatch, finishedPlayers)
 
-/// -1 ms sets no time.
+/// -1 ms means no time limit.
 struct API_DoAllSetTurn {
   std::int32_t userId = 0;
   std::int32_t milliSecondsInTurn = -1;
@@ -176,7 +176,7 @@ struct API_DoConnectedEndMatch {
 };
 MESSAGE(-106, API_DoConnectedEndMatch, didWin)
 
-/// What the game answers to one callback, carried out as a whole.
+/// The game's answer to one callback, applied atomically.
 struct API_Transaction {
   Record callback;
   List<Record> messages;

@@ -2,7 +2,7 @@
 
 #include "runtime/data/record.h"
 
-/// Describes a message of the catalogue, right behind it: its id on the wire and its fields in wire
+/// Describes a message of the catalogue, right after its class: its wire id and its fields in wire
 /// order.
 ///
 ///     MESSAGE(-38, Do_close, table_id)

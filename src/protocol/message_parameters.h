@@ -8,15 +8,16 @@ namespace bg {
 
 class ObjectDictionary;
 
-// What the framework's helpers do with messages.
+// The framework's helpers for messages.
 
 namespace StaticFunctions {
 
 std::int32_t getFunctionId(const Record& message);
-/// The name of the member that takes it.
+/// The name of the message's handler.
 Text getMethodName(const Record& message);
 std::int32_t getMethodParametersNum(const Record& message);
-/// The values of its fields in wire order, and back; a missing value leaves its field as it is.
+/// Converts a message to its field values in wire order, and back; a missing value leaves its field
+/// unchanged.
 List<Value> getMethodParameters(const Record& message);
 void setMethodParameters(const Record& message, const List<Value>& parameters);
 
@@ -24,13 +25,12 @@ void setMethodParameters(const Record& message, const List<Value>& parameters);
 
 namespace General {
 
-/// Logs what the server wants in our traces, and reports it when the server asks for that.
+/// Logs a trace line sent by the server, and reports it if the server asks for that.
 void handleStoreInVexelTraces(const StoreInVexelTraces& traces);
 
 }  // namespace General
 
-/// Keeps an entry of the shared state under its key. One without a value that all may see takes the
-/// key out.
+/// Stores a shared-state entry under its key. A public entry without a value removes the key.
 void addEntry(ObjectDictionary& entries, const ServerEntry& entry);
 
 }  // namespace bg

@@ -5,9 +5,9 @@
 
 namespace bg {
 
-// What the room server tells a client, in a TopGotApiMessage.
+// The room server's notifications, each sent in a TopGotApiMessage.
 
-/// Made by the client itself: the server's answer beside the request.
+/// Created by the client: the server's answer paired with its request.
 struct GotOperationError {
   Record msgSent;
   Record answerReceived;
@@ -130,7 +130,7 @@ struct Got_closed {
 };
 MESSAGE(-37, Got_closed, table_id)
 
-/// A wish only asks to sit. Null passwords leave those of the table.
+/// A wish is only a request to sit. Null passwords keep those of the table.
 struct Got_sit {
   std::int32_t table_id = 0;
   std::int32_t user_id = 0;
@@ -161,7 +161,7 @@ MESSAGE(-31, Got_stored_table_info, table_id, from_channel_id, from_user_id, tab
 struct Got_room_closed {};
 MESSAGE(-28, Got_room_closed)
 
-/// Reached when nobody is waited for any more.
+/// The agreement is reached when no player is awaited any more.
 struct Got_agreement_change {
   Record rejectedMessage;
   Record message;

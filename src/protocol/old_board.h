@@ -5,7 +5,7 @@
 
 namespace bg {
 
-// The vocabulary of an older board protocol, which servers may still speak.
+// The messages of an older board protocol, which servers may still send.
 
 struct API_Do_graphic_command_without_enum {
   std::int32_t movie_id = 0;

@@ -8,7 +8,7 @@ namespace bg {
 
 // Records that travel inside messages.
 
-/// A player's end of a match, as the game reports it.
+/// A player's match result, as the game reports it.
 struct PlayerMatchOver {
   std::int32_t playerId = 0;
   std::int32_t score = 0;
@@ -22,7 +22,7 @@ struct InfoEntry {
 };
 MESSAGE(-89, InfoEntry, key, value)
 
-/// Shows a secret entry to the users; null: to all.
+/// Reveals a secret entry to these users; null: to all.
 struct RevealEntry {
   Value key;
   List<std::int32_t> userIds;
@@ -54,7 +54,7 @@ struct HistoryEntry {
 };
 MESSAGE(-85, HistoryEntry, message, gotTimeInMilliSeconds)
 
-/// A player's end of a match, as the server reports it. The highest endScore wins.
+/// A player's match result, as the server reports it. The highest endScore wins.
 struct ContainerMatchOver {
   std::int32_t playerId = 0;
   EnumMatchOver reason;
@@ -99,7 +99,7 @@ struct PauseInfo {
 };
 MESSAGE(9, PauseInfo, secondsPassed, secondsTotal)
 
-/// The server wants it in our traces.
+/// A line that the server wants in our logs.
 struct StoreInVexelTraces {
   Value obj;
   bool shouldReportError = false;

@@ -5,8 +5,8 @@
 
 namespace bg {
 
-// What a client asks of the room server. Most travel in a TopDoApiMessage, the offers Do_agree_* as
-// the content of Do_agree_on.
+// The client's requests to the room server. Most are sent in a TopDoApiMessage; the offers
+// Do_agree_* are the content of Do_agree_on.
 
 struct Do_set_room {
   Text md5;
@@ -135,7 +135,7 @@ struct Do_connect_to_game {
 };
 MESSAGE(-27, Do_connect_to_game, table_id, play_type, view_password, play_password)
 
-/// Offers a request to those who must agree on it.
+/// Proposes a request to the players who must agree on it.
 struct Do_agree_on {
   Record msg;
   List<std::int32_t> agreeSet;
@@ -191,7 +191,8 @@ struct Do_agree_add_player {
 };
 MESSAGE(-9, Do_agree_add_player, player_user_id)
 
-/// -1 cancels the current move, -2 and below go back moves, others to that move.
+/// -1 cancels the current move; -2 and below go back that many moves; any other value goes to that
+/// move.
 struct Do_agree_rollback_state {
   std::int32_t rollBackToMoveNum = 0;
 };

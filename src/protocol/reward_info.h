@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// What the player sees of an item of a stake.
+/// The display information of a stake's item.
 struct RewardInfo {
   Text urlEncodedData;  ///< as it was received
   Text name;
@@ -16,19 +16,19 @@ struct RewardInfo {
   bool isToken = false;  ///< the item is the coins
   std::int32_t rewardClass = 0;
 
-  /// Reads a URL-encoded description; an empty one is the coins'.
+  /// Parses a URL-encoded description; an empty one describes the coins.
   static RewardInfo create(const Text& id, const Text& urlEncodedData);
   const Text& getURLEncode() const { return urlEncodedData; }
 };
 FIELDS(RewardInfo, urlEncodedData, name, imageURL, id, value, isToken, rewardClass)
 
-/// The descriptions of all items of which a stake was ever built; the latest of each.
+/// The latest description of each item that any stake has held.
 namespace RewardDictionary {
 
 void addReward(const RewardInfo& reward);
 /// Null when no stake held such an item.
 const RewardInfo* getReward(const Text& id);
-/// That of the coins.
+/// The description of the coins.
 const RewardInfo* getToken();
 /// The empty text when there is no picture.
 Text getRewardPath(const Text& id);

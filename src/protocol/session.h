@@ -4,8 +4,8 @@
 
 namespace bg {
 
-// What the connection itself says to a game server: the envelope of the numbered stream, and what
-// opens, resumes and holds a session.
+// The connection's own messages: the envelope of the numbered stream, and those that open, resume
+// and keep a session.
 
 /// The envelope of the numbered stream: seqNum numbers its first message, ackNum is the next one
 /// expected from the peer. Times are milliseconds of the session.
@@ -18,7 +18,7 @@ struct MainMessages {
 };
 MESSAGE(-83, MainMessages, seqNum, ackNum, mySentTime, yourTime, msgs)
 
-/// Keeps a quiet link alive; inside an envelope it acknowledges.
+/// Keeps an idle link alive; inside an envelope it is an acknowledgement.
 struct TopAliveMessage {};
 MESSAGE(-82, TopAliveMessage)
 

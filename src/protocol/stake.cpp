@@ -23,7 +23,7 @@ Stake sorted(Items items) {
   return Stake({List<StakeElementData>(std::move(items))});
 }
 
-/// The stake with each quantity changed; what the change makes 0 is left in.
+/// Applies a function to each quantity; items that become 0 are kept.
 template <class Change>
 Stake changed(const Stake& stake, const Change& change) {
   Items items = stake.stakeElements.items();

@@ -15,20 +15,19 @@ struct StakeElementData {
 };
 MESSAGE(15, StakeElementData, id, quantity, description)
 
-/// A stake on the wire. What is read becomes a Stake at once.
+/// A stake on the wire. It is converted to a Stake as soon as it is read.
 struct StakeData {
   List<StakeElementData> stakeElements;
   Value postDeserialize();
 };
 MESSAGE(-70, StakeData, stakeElements)
 
-/// An amount made of several items, sorted by id, none of which is 0; or null. It never changes:
-/// each operation gives a new one.
+/// An immutable, nullable amount of several items, sorted by id, none of which is 0.
 class Stake : public StakeData {
  public:
   Stake() = default;
   Stake(std::nullptr_t) {}
-  /// Checks the items, and remembers what describes their rewards.
+  /// Validates the items and registers their reward descriptions.
   explicit Stake(const StakeData& data) : StakeData(data) { check(); }
   static Stake empty() { return Stake({List<StakeElementData>::make()}); }
   static Stake of(const StakeElementData& item) { return Stake({{item}}); }
@@ -36,10 +35,10 @@ class Stake : public StakeData {
   static Stake convertStringToStake(const Text& text);
   Text encode() const;
 
-  /// The id of the coins, once the configuration has told it.
+  /// The id of the coins, once the configuration is loaded.
   static Text& default_league_stage_id();
   static Stake createStakeFromTokens(std::int32_t tokens);
-  /// The stake with that many coins in place of its own.
+  /// The stake with its coins replaced by that amount.
   static Stake createStakeFromStakeAndTokens(const Stake& stake, std::int32_t tokens);
 
   bool isNull() const { return stakeElements.isNull(); }
@@ -54,7 +53,7 @@ class Stake : public StakeData {
   std::int32_t tokensInLeague() const;
 
   Stake negate() const;
-  /// Cut toward zero; an item of which nothing is left is an error.
+  /// Truncates toward zero; throws if an item becomes 0.
   Stake divideBy(std::int32_t number) const;
   Stake addStake(const Stake& other) const;
   Stake subtractStake(const Stake& other) const { return addStake(other.negate()); }

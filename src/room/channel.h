@@ -4,14 +4,13 @@
 
 namespace bg {
 
-/// Where requests leave for the game server.
+/// The sending side of a channel to the game server.
 ///
 ///     channel.send(Do_close{tableId});
 class Channel {
  public:
   virtual ~Channel() = default;
-  /// Sends requests and transactions, in the order in which they come and as long as the channel is
-  /// open; drops everything else.
+  /// Sends requests and transactions in order while the channel is open; drops everything else.
   virtual void send(const Record& message) = 0;
 };
 

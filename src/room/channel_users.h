@@ -8,20 +8,21 @@
 
 namespace bg {
 
-/// A user of a channel. Each client that the user runs is a connection of its own.
+/// A user of a channel. Each client that the user runs is a separate connection.
 class ChannelUser final : public IdEquality {
  public:
   explicit ChannelUser(std::int32_t userId) : IdEquality(userId), user(User::staticGet(userId)) {}
   Text toString() const override;
 
   const Ref<User> user;
-  bool didAddedToGraphics = false;  ///< the screens know that the user is there
+  bool didAddedToGraphics = false;  ///< the user was announced to the screens
   bool didGetUserData = !user->isUnknownUserTemplate;
-  std::vector<std::int32_t> online_channel_ids;  ///< of these, those that have said so
+  std::vector<std::int32_t>
+      online_channel_ids;  ///< those connections that have declared themselves online
   std::vector<std::int32_t> all_channel_ids;
 };
 
-/// Who is in a channel. The screens hear of a user who is known and online.
+/// The users of a channel. A user is announced to the screens once known and online.
 class ChannelUsers final {
  public:
   using Announce = Callback<const GotUserChanged&>;
@@ -43,7 +44,7 @@ class ChannelUsers final {
   void passUser(const Ref<ChannelUser>& user, bool isOnline);
 
   Announce announce_;
-  List<Ref<ChannelUser>> users_ = List<Ref<ChannelUser>>::make();  ///< in the order of their coming
+  List<Ref<ChannelUser>> users_ = List<Ref<ChannelUser>>::make();  ///< in order of arrival
 };
 
 }  // namespace bg

@@ -21,7 +21,7 @@ struct Filter {
 };
 const PerWorld<Filter> filter{};
 
-/// Reads the filter once the settings have one. An invalid one filters nothing.
+/// Compiles the filter once the settings have one. An invalid pattern filters nothing.
 void readFilter() {
   Text pattern = T::custom("banned_words_regexp").as<Text>();
   if (pattern.isNull()) {
@@ -45,7 +45,7 @@ Text withoutBannedWords(const Text& text) {
   try {
     return filter->banned_words_regexp->replace(text, replacement);
   } catch (const Error& error) {
-    // A line that is made to defeat the filter is not shown.
+    // A line crafted to defeat the filter is not shown.
     log->error("A chat line cannot be filtered: ", error.message());
     return replacement;
   }

@@ -8,12 +8,12 @@ namespace bg {
 
 ENUMERATION(ChatLineType, WEB_INVITATION, VEXEL_MESSAGE, PUBLIC_CHAT, PRIVATE_CHAT, DEBUG)
 
-/// A line of a channel's chat, without the words that the configuration bans.
+/// A line of a channel's chat, with banned words filtered out.
 struct ChatLine {
   Ref<User> from_user;
   ChatLineType chatLineType;
   Date date;
-  bool isHistory = false;  ///< said before this client joined the channel
+  bool isHistory = false;  ///< sent before this client joined the channel
   std::int32_t java_time_stamp_milliseconds = -1;
   Value line;  ///< a text, or a record
 

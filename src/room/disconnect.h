@@ -13,8 +13,8 @@ namespace bg {
 ///     Disconnect->disconnect({this, &PlayBoard::left});
 class RoomExit final : public Object, public RoomGraphicsI {
  public:
-  /// Calls back once both are left, at once when there is nothing to leave. Only the last who asked
-  /// is called.
+  /// Calls back once both are left, or at once when there is nothing to leave. Only the latest
+  /// caller is called back.
   void disconnect(const Callback<>& onComplete, bool fromRoom = true, bool fromGame = true);
   /// Whether the server confirmed the last request that ended.
   bool isConfirmed() const { return isConfirmed_; }

@@ -5,8 +5,8 @@
 
 namespace bg {
 
-/// What the room framework shows to the player. Each message has an id of its own, from 1 on. After
-/// a critical one no other is shown.
+/// The room framework's messages to the player, with ids from 1. After a critical message no other
+/// is shown.
 class DisplayMessages final : public Object {
  public:
   static constexpr std::int32_t AUTO_CLOSE_MSG_IN_MILLI = 1000;

@@ -8,7 +8,7 @@ namespace {
 
 using Route = bool (*)(const Record& event, DoInterface& target);
 
-/// Calls the operation with these fields of the event; false when the event is another one.
+/// Calls the operation with these fields of the event; false when the event is of another class.
 template <class Event, auto operation, auto... fields>
 bool route(const Record& event, DoInterface& target) {
   if (!event.is<Event>()) return false;

@@ -5,12 +5,12 @@
 
 namespace bg {
 
-/// What screens ask of the room client.
+/// The screens' requests to the room client.
 class DoInterface {
  public:
   virtual ~DoInterface() = default;
 
-  // Chat. It goes to everyone at the table, or to those with whom the player talks privately.
+  // Chat. It goes to everyone at the table, or to the partners of a private conversation.
 
   virtual void doSendSerializable(const Record& serializable) = 0;
   virtual void doSendChat(const Text& line) = 0;
@@ -28,7 +28,7 @@ class DoInterface {
 
   // Rooms and tables.
 
-  /// Leaves the room that the player is in, then enters this one, if there is one.
+  /// Leaves the current room, then enters this one unless it is null.
   virtual void doEnterRoom(const Ref<XML_room>& room) = 0;
   virtual void doLoadRoomsXML() = 0;
   virtual void doOpenTable(const TableInfo& tableInfo, const TableUserInfo& myInfo,
@@ -37,17 +37,17 @@ class DoInterface {
 
   // The match.
 
-  /// Leaves the game that the player is in, then enters that of this table, if there is one. Leave
-  /// one game before you enter another.
+  /// Leaves the current game, then enters this table's unless it is null. Leave one game before
+  /// entering another.
   virtual void doEnterGame(const Ref<XML_FromTable>& tableInfo) = 0;
-  /// Asks the players to agree on something; null takes back what is offered.
+  /// Proposes something to the players; null withdraws the offer.
   virtual void doSendOffer(const Record& offer) = 0;
   virtual void doChooseToLose() = 0;
   virtual void doJumpToMove(std::int32_t move) = 0;
   virtual void doSetAutoJumpSpeed(double speed) = 0;
 };
 
-// The same as events.
+// The same requests as events.
 
 struct DoSendSerializable {
   Record serializable;
@@ -147,7 +147,7 @@ FIELDS(DoSetAutoJumpSpeed, speed)
 
 namespace DoDispatch {
 
-/// Asks what the event asks for; other events ask for nothing.
+/// Runs the request that the event stands for; other events are ignored.
 void dispatch(const Record& event, DoInterface& target);
 
 }  // namespace DoDispatch

@@ -7,7 +7,7 @@
 
 namespace bg {
 
-// What the screens hear beside the server's messages.
+// The events that the screens get in addition to the server's messages.
 
 /// The room was entered; null: it was left.
 struct GotConnectedToRoom {
@@ -15,7 +15,7 @@ struct GotConnectedToRoom {
 };
 FIELDS(GotConnectedToRoom, current_room)
 
-/// The same of the game at a table.
+/// The same for the game at a table.
 struct GotConnectedToGame {
   Ref<XML_FromTable> tableInfo;
 };
@@ -28,7 +28,7 @@ struct GotUserChanged {
 };
 FIELDS(GotUserChanged, user, changeType)
 
-/// A table of the room. It is the table itself, which goes on changing.
+/// A table of the room has changed. The event holds the live table, not a copy.
 struct GotTableChanged {
   Ref<Table> table;
   EnumChangeType changeType;
@@ -46,11 +46,11 @@ struct GotChatLine {
 };
 FIELDS(GotChatLine, chatLine)
 
-/// Show this to the player, until the close event with the same id.
+/// A message to show until the close event with the same id.
 struct GotDisplayMessage {
   std::int32_t message_id = 0;
   EnumMessage message;
-  Record replacement;  ///< what the message tells of; see EnumMessage::getText
+  Record replacement;  ///< the message's subject; see EnumMessage::getText
   bool is_text_selectable = true;
 };
 FIELDS(GotDisplayMessage, message_id, message, replacement, is_text_selectable)
@@ -83,14 +83,14 @@ struct GotDisableOffers {
 };
 FIELDS(GotDisableOffers, is_enabled)
 
-/// The move of the match that shows, and how many there are.
+/// The move that is showing, and the number of moves.
 struct GotMoveNum {
   std::int32_t current_move_num = 0;
   std::int32_t total_moves_num = 0;
 };
 FIELDS(GotMoveNum, current_move_num, total_moves_num)
 
-/// The game has shown how the match ended.
+/// The game has finished its end-of-match animations.
 struct GotMatchOverAnimationsFinished {
   Got_match_over_info info;
 };

@@ -2,8 +2,8 @@
 
 namespace bg {
 
-/// Lets everything that the room framework passes around be read back from trees, and gives the
-/// messages that tell of a record their texts.
+/// Registers the room framework's records for deserialisation, and installs the formatter of
+/// messages about records.
 void initCode();
 
 }  // namespace bg

@@ -5,14 +5,14 @@
 
 namespace bg {
 
-/// The match with a friend that the player has agreed on, for everyone: `Invite->isOn`.
+/// The agreed match with a friend: `Invite->isOn`.
 struct FriendMatch {
   bool isOn = false;
-  Text matchString;        ///< known to the two friends alone
-  bool isInvited = false;  ///< by the friend
-  bool isInvitor = false;  ///< the other way round
-  Text vsFbFriendId;       ///< who was invited; null for who is
-  Text friendAvatarUrl;    ///< the same
+  Text matchString;        ///< known only to the two friends
+  bool isInvited = false;  ///< the friend invited the player
+  bool isInvitor = false;  ///< the player invited the friend
+  Text vsFbFriendId;       ///< the invited friend; null on the invited side
+  Text friendAvatarUrl;    ///< likewise
 
   void start(bool invited, const Text& match, const Text& friendId, const Text& friendAvatar);
   void clear(const Text& calledFrom);

@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// What developers can do with the keyboard: Ctrl, Shift, Alt and 2 show what was logged.
+/// Debug keys: Ctrl+Shift+Alt+2 shows the logs.
 class DebugKeys final : public Object {
  public:
   void initListener(const Ref<Container>& stage);

@@ -53,7 +53,7 @@ Text punishmentOf(const GotPunished& punished) {
   }
 }
 
-// What an offer is about: "... offers to pause for 30 seconds."
+// The subject of an offer: "... offers to pause for 30 seconds."
 
 Text pauseOffer(std::int32_t seconds) {
   if (seconds <= 0) return T::i18n("cancel pause");
@@ -150,7 +150,7 @@ Text question(const AgreementData& agreement, bool startsMatch) {
 
 // The parts of the summary of a match.
 
-/// Whose score none of the others reaches; -1 when there is nobody.
+/// The player with the strictly highest score; -1 when there is none.
 template <class Better>
 std::int32_t soleBest(const List<ContainerMatchOver>& players, const Better& better) {
   const auto best = std::max_element(
@@ -184,7 +184,7 @@ Text reasonOf(const Got_match_over_info& info) {
   const auto tell = [](const char* text, std::int32_t userId) {
     return T::i18nReplace(text, {{"userName", nameOf(userId)}});
   };
-  // Where several have the lowest score, the one whose end was told last gave up.
+  // If several share the lowest score, the one reported last has resigned.
   const auto tellOfLoser = [&](const char* text) {
     return tell(text, loser == -1 ? last.playerId : loser);
   };

@@ -5,7 +5,7 @@
 
 namespace bg {
 
-/// Tells the player what happened to a match or to a user, as text with HTML breaks.
+/// Builds the player's texts about matches and users, with HTML line breaks.
 namespace Message2String {
 
 Text getMessageGotPaused(const Got_paused& pause);

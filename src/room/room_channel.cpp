@@ -23,10 +23,10 @@ const PerWorld<Logger> ignoredLog{"IgnoredWhenDisconnecting", 10};
 const PerWorld<Logger> stateLog{"RoomChannel-STATE", 10};
 const PerWorld<Logger> involvedLog{"InvolvedTables", 10};
 
-/// Why the channel is left when the server did it; never sent.
+/// The reason used when the server closed the channel; never sent.
 constexpr const char* GOT_THROWN_OUT = "the java threw me out";
 
-/// Whether the server says that the player has entered with another client, too.
+/// Whether the server reports that the player has also entered with another client.
 bool isDoubleConnection(const Record& message) {
   if (!message.is<Got_operation_done>()) return false;
   const EnumOperationAnswer answer = message.as<Got_operation_done>().operation_answer;
@@ -92,7 +92,7 @@ void RoomChannel::got_my_channel_id(const Got_my_channel_id& mine) {
 
 void RoomChannel::callDisconnect(const Text& reason, const Callback<>& then) {
   doWhenDisconnected_ = then;
-  // Who leaves of their own accord does not follow the room to its new servers.
+  // A player who leaves voluntarily does not follow the room to its new servers.
   if (reason != GOT_THROWN_OUT) reconnect_.clear();
   if (state_ == EnumConnection::NOT_CONNECTED) return runWhenDisconnected();
   if (state_ == EnumConnection::DISCONNECTING) return;
@@ -114,7 +114,7 @@ void RoomChannel::finishDisconnect() {
           "user!");
   serverConnection_->clearChannelId(callback_channel_id);
   reset();
-  // Whoever enters anew has begun to by the time that the screens hear of this.
+  // A pending re-entry has started by the time that the screens are told.
   runWhenDisconnected();
   announceConnection(false);
 }
@@ -188,9 +188,9 @@ void RoomChannel::got_operation_done(const Got_operation_done& done) {
 
 void RoomChannel::got_switch_server(const Got_switch_server& change) {
   const Ref<XML_room> wanted = roomLogic_.lock()->current_room();
-  if (!wanted) return;  // the room is being left, or was for the match
+  if (!wanted) return;  // the room is being left, or was left for the match
   wanted->all_java_ips = StaticFunctions::join(change.server_urls, ",");
-  // Not all at once. A match that is under way does not survive it.
+  // Spread the reconnections over time. A running match does not survive this.
   const std::int32_t delay = StaticFunctions::random(1000, 1000 * std::max(users_.size(), 1));
   reconnect_.start({this, &RoomChannel::enterAgain}, delay);
 }
@@ -214,7 +214,7 @@ void RoomChannel::got_stored_channel_data(const Got_stored_channel_data& stored)
 void RoomChannel::assertLier(bool isHonest, std::int32_t userId, const List<Value>& details) {
   if (isHonest) return;
   send(Do_block{userId, true, true});
-  // Ends the game of this player, who has done nothing wrong.
+  // This ends the game for this player, although the fault is a peer's.
   MyErrorHandler::throwError("assertLier failed, msg=assertLier failed for user_id=" +
                              std::to_string(userId) + " args=" + QDRJSON::logText(details));
 }
@@ -260,7 +260,7 @@ void RoomChannel::got_chat(const Got_chat& chat) {
 
 Date RoomChannel::javaTime2VexelTime(std::int32_t timeStamp) const {
   assert_(connectedOn_.isTimeSet(), "javaTime2VexelTime");
-  // As if the stamps were seconds.
+  // Treats the time stamps as seconds.
   const double sinceConnect = 1000.0 * timeStamp - 1000.0 * java_connect_time_;
   const double passed = static_cast<double>(connectedOn_.milliPassed()) - sinceConnect;
   return {World::current().clock().date().milliseconds - passed};

@@ -11,8 +11,8 @@ namespace bg {
 class RoomLogic;
 class ServerConnection;
 
-/// One channel of the game server: that of the room with its tables, or that of the game at one of
-/// them. It is entered and left many times.
+/// One channel of the game server: the room's, with its tables, or that of a table's game. It is
+/// entered and left repeatedly.
 class RoomChannel final : public ServerChannel, public TableHost, public Printable {
  public:
   static constexpr std::int32_t CHAT_GRAPHICS_CHAT_LINE = 0;
@@ -20,18 +20,18 @@ class RoomChannel final : public ServerChannel, public TableHost, public Printab
   RoomChannel(const Ref<RoomLogic>& roomLogic, bool isGame);
   void iOS_Reset();
 
-  /// Registers with the server; the requests that enter the room or the game come next. Only a game
-  /// has a table.
+  /// Registers with the server; the requests that enter the room or the game follow. `table` is set
+  /// only for a game.
   void do_connect(const Ref<XML_room>& room, const Ref<XML_FromTable>& tableInfo,
                   const Ref<ServerConnection>& serverConnection);
   /// Leaves, and calls back once the server has confirmed it, or at once when there is nothing to
-  /// leave. Only the last who asked is called.
+  /// leave. Only the latest caller is called back.
   void callDisconnect(const Text& reason, const Callback<>& then);
   EnumConnection state() const { return state_; }
   /// Null unless a game is entered.
   const Ref<XML_FromTable>& tableInfo() const { return tableInfo_; }
 
-  /// A request counts only while the channel is entered.
+  /// Requests are sent only while the channel is entered.
   void send(const Record& message) override;
   void gotServerCallback(const Record& message) override;
 
@@ -41,7 +41,7 @@ class RoomChannel final : public ServerChannel, public TableHost, public Printab
   bool isUserOnline(std::int32_t userId) const { return users_.contains(userId); }
   bool isBlocking(std::int32_t userId) const { return blocking_user_ids_.contains(userId); }
   bool isBlockedBy(std::int32_t userId) const { return blocked_by_user_ids_.contains(userId); }
-  /// The user's profile has come, over whichever channel.
+  /// The user's profile has arrived, on any channel.
   void gotUserData(std::int32_t userId) { users_.becameKnown(userId); }
 
   // Tables.
@@ -55,14 +55,14 @@ class RoomChannel final : public ServerChannel, public TableHost, public Printab
 
   // Time stamps of the server.
 
-  /// Whether it lies before the player came.
+  /// Whether the time stamp precedes the player's arrival.
   bool isHistoryChat(std::int32_t timeStamp) const { return timeStamp < java_connect_time_; }
   std::int32_t java_connect_time() const { return java_connect_time_; }
   Date javaTime2VexelTime(std::int32_t timeStamp) const;
 
   Text toString() const override;
 
-  // What the server says.
+  // Server messages.
 
   void got_my_channel_id(const Got_my_channel_id& mine);
   void got_user_connected(const Got_user_connected& connected);
@@ -107,7 +107,7 @@ class RoomChannel final : public ServerChannel, public TableHost, public Printab
   Callback<> doWhenDisconnected_;
   MyTimeout reconnect_{"reconnectToRoom"};
 
-  // What holds until the channel is left.
+  // State that lasts until the channel is left.
   std::int32_t my_channel_id_ = 0;
   std::int32_t curr_op_id_ = 0;
   TimeMeasure connectedOn_;

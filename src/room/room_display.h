@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Tells the screens what happens in the room and in the match. The room client does it.
+/// Passes room and match events to the screens; implemented by the room client.
 class RoomDisplay : public MessageDisplay {
  public:
   virtual void closeAllMessages() = 0;

@@ -7,8 +7,8 @@
 
 namespace bg {
 
-/// Hears of all that happens in the room and in the match: each message of the server, once the
-/// framework has followed it, and the events of events.h.
+/// A listener to the room and the match. It gets each server message after the framework has
+/// processed it, and the events of events.h.
 class RoomGraphicsI {
  public:
   virtual ~RoomGraphicsI() = default;
@@ -17,18 +17,18 @@ class RoomGraphicsI {
   virtual Text getName() const = 0;
 };
 
-/// Tells everyone who listens to the room, in the order in which they came.
+/// The room's listeners, called in the order of registration.
 class RoomListeners final : public Object {
  public:
   static constexpr std::size_t MAX_DIC_SIZE = 500;
 
-  /// No effect when it listens already.
+  /// Adding a listener twice has no effect.
   void add(const Ref<RoomGraphicsI>& listener);
   void remove(const Ref<RoomGraphicsI>& listener);
   void clear() { listeners_.clear(); }
 
-  /// Who comes meanwhile does not hear it, nor does who has gone before its turn. A table or user
-  /// must be added before it changes.
+  /// A listener added during the call is not called, nor is one removed before its turn. A table or
+  /// user must be added before it changes.
   void pass(const Record& event);
 
  private:

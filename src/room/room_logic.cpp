@@ -27,7 +27,7 @@ namespace {
 
 const PerWorld<Logger> initLog{"INIT", 50};
 
-/// Where the client runs, and what it is.
+/// The client's address and parameters.
 Text vexelUrl(const Text& url, const Dict& urlParameters) {
   const Device& device = World::current().device();
   return url + "?" + formText(urlParameters) + "&" +
@@ -37,7 +37,7 @@ Text vexelUrl(const Text& url, const Dict& urlParameters) {
                    {"nowDateGMT", dateText(World::current().clock().date())}});
 }
 
-/// What others in a channel can know of the player.
+/// The player's information for the other users of a channel.
 Text userChannelInfo() {
   const auto info = T::custom("user_channel_info").as<Text>();
   if (!Invite->isInvitor) return info;
@@ -90,7 +90,7 @@ void RoomLogic::load(const Value& document) {
   blockedByConfiguration_ = T::custom("block_user_ids").as<List<std::int32_t>>();
 }
 
-/// Only the web edition tells the player when the app stood still.
+/// Only the web edition tells the player about freezes.
 void RoomLogic::watchFreezes() {
   if (!Environment::isWeb()) {
     ErrorHandler::shared->IGNORE_FREEZE_BUG = true;
@@ -112,7 +112,7 @@ void RoomLogic::iOS_Reset() {
   if (roomChannel_) roomChannel_->iOS_Reset();
   if (chatChannel_) chatChannel_->iOS_Reset();
   if (listeners_) listeners_->clear();
-  // The event that led here may be on its way through them: they live until it has arrived.
+  // The current event may still be passing through them, so keep them alive until it is delivered.
   World& world = World::current();
   world.clock().wakeAt(world.clock().now(), world,
                        [self, match = std::exchange(gameMain_, nullptr)] {});
@@ -138,7 +138,7 @@ void RoomLogic::doEnterRoom(const Ref<XML_room>& room) {
   roomChannel_->callDisconnect("Called doEnterRoom(null)", {this, then});
 }
 
-/// A connection to the servers of the room.
+/// Connects to the room's servers.
 void RoomLogic::connect() {
   const ServerConnectionListenerImpl::Target target{current_room_->all_java_ips,
                                                     rootXML().config->extra_args};
@@ -202,12 +202,12 @@ void RoomLogic::doEnterGame(const Ref<XML_FromTable>& tableInfo) {
   chatChannel_->callDisconnect("Called doEnterGame(null)", {this, then});
 }
 
-/// Lets the room know who is in a table's game. The bot's table is in no room.
+/// Tells the room who is in a table's game. The bot's table is in no room.
 void RoomLogic::storeTableInfo(std::int32_t tableId, const Value& info) {
   if (tableId > 0) roomChannel_->send(Do_store_table_info{tableId, info});
 }
 
-// What the server says.
+// Server messages.
 
 void RoomLogic::gotServerCallback(const Record& message) {
   assert_(!isRequest(message.type()),

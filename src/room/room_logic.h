@@ -13,19 +13,18 @@ namespace bg {
 class GameMain;
 class ServerConnectionListenerImpl;
 
-/// The client of the room server, one for each session of the player: `RoomLogic::SINGLETON()`. It
-/// enters rooms and the games at their tables, keeps the connection that this takes, and tells
-/// everyone who listens what happens there.
+/// The room server's client, one per session: `RoomLogic::SINGLETON()`. It enters rooms and their
+/// tables' games, maintains the connection, and passes all events to its listeners.
 class RoomLogic final : public Object, public RoomClient, public RoomDisplay, public DoInterface {
  public:
-  /// What a user stores in a game's channel to be seen there.
+  /// The value that a user stores in a game's channel to be seen there.
   static constexpr const char* CONNECTED_ROOM_USER = "CONN";
 
   // A session.
 
-  /// Once at start-up; later calls change nothing. Gives the parameters that count.
+  /// Once at start-up; later calls change nothing. Returns the parameters in effect.
   static Dict initStatic(const Dict& urlParameters, const Text& url, const Ref<Container>& stage);
-  /// Begins a session with the configuration document. The last one must have been reset.
+  /// Starts a session with the configuration document. The previous one must have been reset.
   static Ref<RoomLogic> createRoomLogic(const Value& document);
   /// Null between two sessions.
   static const Ref<RoomLogic>& SINGLETON() { return shared->singleton; }
@@ -50,7 +49,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   EnumConnection getRoomChannelState() const { return roomChannel_->state(); }
   EnumConnection getGameChannelState() const { return chatChannel_->state(); }
   const Ref<RoomChannel>& roomChannel() const { return roomChannel_; }
-  const Ref<RoomChannel>& chatChannel() const { return chatChannel_; }  ///< that of the game
+  const Ref<RoomChannel>& chatChannel() const { return chatChannel_; }  ///< the game's channel
   List<Ref<RoomChannel>> getAllRoomChannels() const { return {roomChannel_, chatChannel_}; }
   bool isUserOnline(std::int32_t userId, bool inChat) const;
   void closeConnection();
@@ -66,7 +65,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   void doOpenTable(const TableInfo& tableInfo, const TableUserInfo& myInfo, std::int32_t maxUsers,
                    bool canSitFreely, bool isVisible) override;
   void doClickedTable(const Ref<Table>& table, EnumTableAction action) override;
-  /// Stays at those whose game is entered.
+  /// Stays at the tables whose game is entered.
   void leaveAllTables(std::int32_t exceptionTableId = -1);
 
   // Chat.
@@ -91,7 +90,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
                 std::int32_t howLongSeconds) override;
   void doOpenUserStatistics(const Ref<User>&) override {}
 
-  // The match. Nothing happens before a game was entered.
+  // The match. These do nothing before a game was entered.
 
   void doSendOffer(const Record& offer) override;
   void doChooseToLose() override;
@@ -104,7 +103,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   std::int32_t passDisplayMessage(EnumMessage message, const Record& replacement = {}) override;
   void closeMessage(std::int32_t messageId) override;
   void closeAllMessages() override;
-  /// In place of all that show; null shows nothing.
+  /// Replaces all shown messages; null shows nothing.
   void displayStartUpMsg(EnumMessage message);
 
   // From the connection, the channels and the match.
@@ -143,7 +142,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   Ref<GameMain> gameMain_;
   Ref<XML_room> current_room_;
   bool isConnectedToRoom_ = false;
-  List<std::int32_t> blockedByConfiguration_;  ///< until the server knows of them
+  List<std::int32_t> blockedByConfiguration_;  ///< until they are sent to the server
   List<std::int32_t> privateUsers_ = List<std::int32_t>::make();
   bool isTauntMuted_ = false;
 };

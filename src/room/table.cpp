@@ -19,7 +19,7 @@ List<std::int32_t> idsOf(const List<Ref<User>>& users) {
   return ids;
 }
 
-/// "CONN" or "CLICK"; the empty text when a user takes its mark back.
+/// "CONN" or "CLICK"; "" when a user removes the mark.
 Text markOf(const Value& info) {
   if (info.isNull() || info == Value("")) return "";
   const Value mark = info.isList() ? info[0] : Value();
@@ -51,7 +51,7 @@ Ref<XML_FromTable> Table::getFromTableXML() const {
   return entry;
 }
 
-// Who is there.
+// Players and viewers.
 
 List<std::int32_t> Table::getPlayerIds() const {
   return idsOf(players_);
@@ -119,7 +119,7 @@ std::int32_t Table::getInviteUserNum() const {
   return infoIds_ ? static_cast<std::int32_t>(infoIds_.size()) : 0;
 }
 
-// What the server says.
+// Server messages.
 
 void Table::got_sit(const Got_sit& sit) {
   const Ref<User> user = User::staticGet(sit.user_id);
@@ -180,7 +180,7 @@ void Table::got_closed() {
   if (didAddedToGraphics_) host->tableChanged(this, EnumChangeType::REMOVED);
 }
 
-// What the player can do.
+// The player's actions.
 
 void Table::calcActions() {
   actions_ = calcActionsWithoutTableChanged();

@@ -17,18 +17,18 @@ class Table;
 /// The room's channel, as its tables need it.
 class TableHost : public Channel {
  public:
-  /// The player sits at that table or waits to, or does no longer.
+  /// The player has started or stopped sitting at, or waiting for, that table.
   virtual void changeMyInvolvedNum(bool isAdd, std::int32_t tableId) = 0;
   /// Whether the player may take part in one more table.
   virtual bool canOpenOrSit() const = 0;
   virtual void tableChanged(const Ref<Table>& table, EnumChangeType changeType) = 0;
 };
 
-/// A table of the room: who sits at it, who waits to, and what it offers the player. It changes
-/// when the server says so, never when the player asks.
+/// A table of the room: its players, those who wait for a seat, and the actions that it offers. It
+/// changes only on server messages, never on the player's request.
 class Table final : public IdEquality {
  public:
-  /// How users mark a table: they have entered its game, or touched it.
+  /// The marks that users set on a table: they have entered its game, or tapped it.
   static constexpr const char* CONNECTED_table_user_info = "CONN";
   static constexpr const char* CLICKED_TABLE_table_user_info = "CLICK";
   static constexpr std::int32_t MAX_wish_to_sit = 3;
@@ -37,10 +37,10 @@ class Table final : public IdEquality {
 
   const TableInfo tableInfo;
   const Ref<XML_room> room;
-  /// What the game of this table is entered with.
+  /// The argument for entering this table's game.
   Ref<XML_FromTable> getFromTableXML() const;
 
-  // Who sits there. The place in the list is the seat.
+  // The seated players; the index is the seat.
 
   const List<Ref<User>>& getPlayers() const { return players_; }
   List<std::int32_t> getPlayerIds() const;
@@ -56,7 +56,7 @@ class Table final : public IdEquality {
   /// The first player who is not the own user; null when there is none.
   Ref<User> getOpponent() const;
 
-  // Who has entered its game.
+  // The users who have entered its game.
 
   bool isIdConnected(std::int32_t userId) const { return uid2ConnectedCount_.contains(userId); }
   std::int32_t connectedPlayersNum() const;
@@ -64,7 +64,7 @@ class Table final : public IdEquality {
   std::int32_t getConnectedPlayersNum() const;  ///< 0 until all seats are taken
   std::int32_t getViewersNum() const;           ///< 0 until all players are there
 
-  // Whose it is, and who waits for a seat.
+  // Its owner, and the users who wait for a seat.
 
   Ref<User> getFirstOwner() const { return firstOf(owners_); }
   List<std::int32_t> getOwnersIds() const;
@@ -76,12 +76,12 @@ class Table final : public IdEquality {
   Ref<User> getInviteUser() const;
   std::int32_t getInviteUserNum() const;
 
-  // What the player can do.
+  // The player's actions.
 
   const List<EnumTableAction>& getActions() const { return actions_; }
   bool canSit() const { return offers(EnumTableAction::SIT); }
   bool is_SIT_Or_SIT_TOO_INVOLVED() const;
-  /// 1 for the tables that matter most to the player, up to 4.
+  /// From 1, for the tables most relevant to the player, to 4.
   std::int32_t showTablePriority() const;
   void didAction(EnumTableAction action);
   /// False when that user does not wait.
@@ -94,9 +94,9 @@ class Table final : public IdEquality {
   void got_stand(const Got_stand& stand);
   void got_stored_table_info(const Got_stored_table_info& stored);
   void got_closed();
-  /// Works out anew what the table offers, and tells the screens.
+  /// Recomputes the table's actions, and notifies the screens.
   void calcActions();
-  /// Offers nothing more, without a word to the screens.
+  /// Clears the actions without notifying the screens.
   void disposed() { actions_ = List<EnumTableAction>::make(); }
 
   Text toString() const override;
@@ -121,7 +121,7 @@ class Table final : public IdEquality {
   List<EnumTableAction> actions_ = List<EnumTableAction>::make();
   bool didAddedToGraphics_ = false;
 
-  // What the player did here before.
+  // The player's earlier attempts at this table.
   std::int32_t did_wish_to_sit_count_ = 0;
   bool did_cancel_wish_sit_ = false;
   bool was_rejected_ = false;

@@ -4,12 +4,12 @@
 
 namespace bg {
 
-/// What a table is for.
+/// The settings of a table.
 struct TableInfo {
   static constexpr const char* RANDOM = "Random";
 
-  Text autoMatch;  ///< "Random" for any opponent, another text for those who know it
-  Stake minStakes = Stake::empty();  ///< who has fewer coins cannot sit
+  Text autoMatch;                    ///< "Random" for any opponent, or a private match string
+  Stake minStakes = Stake::empty();  ///< the minimum balance to sit
   bool isSentInvitation = false;
 };
 FIELDS(TableInfo, autoMatch, minStakes, isSentInvitation)

@@ -17,8 +17,8 @@ class BackGammonBoard : public Board {
   static constexpr std::int32_t NUM_OF_PIECES = 15;
   static constexpr std::int32_t COLS = 28;
 
-  /// In the first match of a new player the first roll is 6-1. Whether it is one is asked each time
-  /// that the first turn opens.
+  /// In a new player's first match the first roll is 6-1. The condition is checked each time that
+  /// the first turn opens.
   explicit BackGammonBoard(OpeningType openingType = OpeningType::Original,
                            std::function<bool()> isUserFirstMatch = nullptr);
 
@@ -27,7 +27,7 @@ class BackGammonBoard : public Board {
 
   /// The dice of the open turn; null when none is open or the player to move cannot roll.
   Ref<const CurrMove> currBgMove() const { return currBgMove_; }
-  /// The rules of the open turn as it stands.
+  /// The rules for the current state of the open turn.
   Turn turn() const { return {Side(*this, getCurrColor()), *currBgMove_}; }
 
   const Ref<Cell>& getCell2(std::int32_t col) const { return getCell(0, col); }
@@ -54,7 +54,7 @@ class BackGammonBoard : public Board {
  private:
   const Opening& opening() const;
   std::int32_t rollValue();
-  /// Moves the top piece of a cell to a target, die by die, and hits on its way.
+  /// Moves a cell's top piece to a target, die by die, hitting blots on the way.
   void walk(const Ref<Cell>& source, const Ref<Cell>& target);
   VectorCell availableMoves() const;
   std::int32_t placeOf(const Ref<Cell>& cell) const;

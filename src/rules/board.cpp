@@ -19,7 +19,7 @@ bool existsDuplicates(const VectorCell& cells) {
   return false;
 }
 
-/// Cuts a text to the width of a column of the dump and centres it there.
+/// Truncates and centres a text in a column of the dump.
 std::string field(const std::string& text) {
   constexpr std::size_t WIDTH = 14;
   const std::string shown = text.substr(0, WIDTH);
@@ -202,7 +202,7 @@ MoveStep Board::completePartMove(const Ref<Cell>& cell, VectorCell possibleCells
   return step;
 }
 
-/// A turn that the game refuses leaves no trace.
+/// A refused turn leaves the board unchanged.
 void Board::doEntireMove(const Ref<UserMove>& userMove) {
   currMove_ = userMove;
   try {
@@ -221,7 +221,7 @@ void Board::closeMove() {
   clearMoveData();
 }
 
-/// A player who cannot roll is passed over with an empty turn.
+/// A player who cannot roll is skipped with an empty turn.
 bool Board::addMove(const Ref<UserMove>& userMove) {
   userMoves_.push_back(userMove);
   if (!isPassedOver()) return false;

@@ -14,14 +14,14 @@
 
 namespace bg {
 
-/// A board for two with dice: it builds a turn choice by choice, keeps all turns and steps through
-/// them. What a choice means is said by the game, in the operations that end in _override.
+/// A generic two-player dice board: it builds a turn choice by choice, keeps all turns and steps
+/// through them. The game defines what a choice means in the operations that end in _override.
 class Board : public Object {
  public:
   Board(std::int32_t rows, std::int32_t cols);
 
-  /// Starts a game from the seed of its dice and the turns already played, as columns. A turn that
-  /// cannot be played is an error; those before it stand.
+  /// Starts a game from its dice seed and the turns already played, as columns. An illegal turn
+  /// throws; those before it stay applied.
   void load(std::int32_t seed,
             const List<List<std::int32_t>>& savedGame = List<List<std::int32_t>>::make());
 
@@ -31,7 +31,7 @@ class Board : public Object {
   /// What may be chosen now; null when no turn is open.
   const VectorCell& getPossibleCells() const { return possibleCells_; }
   bool isFinalMove() const { return possibleCells_.empty(); }
-  /// Commits the open turn. True when the next player cannot roll and has been passed over.
+  /// Commits the open turn. Returns true when the next player cannot roll and was skipped.
   bool finishedMove();
   /// Takes the open turn back.
   void undoMove();
@@ -50,14 +50,14 @@ class Board : public Object {
   GameResult winHigherScore() const;
   virtual std::int32_t getPlayerScore(PlayerColor color) const;
 
-  /// Steps through the turns played. A turn committed meanwhile replaces those stepped back.
+  /// Navigation through the played turns. Committing a turn meanwhile discards the later ones.
   bool isBack() const { return currMoveNum() > 0; }
   void back();
   void backToStart();
   bool isForward() const { return movedBackNum_ > 0; }
   Ref<const UserMove> forward();
 
-  /// A turn as it travels: the columns of its cells, source and target by turns.
+  /// A turn in wire form: the columns of its cells, alternating source and target.
   static List<std::int32_t> userMove2Array(const Ref<const UserMove>& userMove);
   Ref<UserMove> array2UserMove(const List<std::int32_t>& columns) const;
 
@@ -69,13 +69,13 @@ class Board : public Object {
   /// All pieces by their ids.
   VectorPiece getPieces() const { return allPieces_.copy(); }
 
-  /// The board as text, with the places of the given cells in their list.
+  /// The board as text, with the given cells marked by their index.
   std::string toStringWithPossibleCells(const VectorCell& cells) const;
 
  protected:
-  /// Whether the player to move needs dice. One who does not is passed over.
+  /// Whether the player to move needs dice. One who does not is skipped.
   virtual bool isSeedCurrentlyNeeded() const { return true; }
-  /// Drops what the game knows of the open turn.
+  /// Clears the game's state of the open turn.
   virtual void clearMoveData() {}
   virtual void resetBoard_override() {}
   /// Plays the chosen cells of a stored turn.
@@ -89,7 +89,7 @@ class Board : public Object {
   const Ref<Piece>& createPiece(PlayerColor color);
   /// Moves a piece as part of the turn.
   void movePiece(const Ref<Piece>& piece, const Ref<Cell>& target);
-  /// Ends a step of the turn with all that was moved since the last one.
+  /// Ends a step of the turn, with all moves since the previous step.
   MoveStep completePartMove(const Ref<Cell>& cell, VectorCell possibleCells);
 
  private:

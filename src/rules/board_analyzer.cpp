@@ -11,8 +11,7 @@ namespace {
 
 const PerWorld<Logger> log{"BoardAnalyzer", 50};
 
-/// Plays a turn out in every way, in the order in which the board offers the choices, until two of
-/// them end differently.
+/// Plays a turn in every possible way, in the board's order of choices, until two results differ.
 class Search {
  public:
   bool chooseSource(const Turn& turn) {

@@ -35,7 +35,7 @@ class BoardAnalyzer : public Object {
   static PlayerColor getPlayerColor(bool isWhite);
 
  private:
-  /// Opens the turn again and makes the first of its choices once more.
+  /// Reopens the turn and replays all but its last choices.
   void rebuildWithout(std::int32_t lastCells);
   BoardState play(const List<std::int32_t>& move);
 

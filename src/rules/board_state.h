@@ -7,9 +7,10 @@ namespace bg {
 
 class BackGammonBoard;
 
-/// A snapshot of a backgammon position: how many pieces lie where.
+/// A snapshot of a backgammon position: the number of pieces on each column.
 struct BoardState {
-  std::array<std::int32_t, 24> points{};  ///< of columns 2 to 25, White's above 0, Black's below
+  std::array<std::int32_t, 24>
+      points{};  ///< columns 2 to 25; positive for White, negative for Black
   std::int32_t whiteBar = 0;
   std::int32_t blackBar = 0;
   std::int32_t whiteOff = 0;

@@ -41,10 +41,10 @@ class Cell : public Object {
   PlayerColor color() const { return isEmpty() ? PlayerColor() : pieces_.back()->color; }
   /// The lowest piece of a colour, or null.
   Ref<Piece> peekColor(PlayerColor color) const;
-  /// The place of a piece in the stack, 0 for the lowest.
+  /// The index of a piece in the stack, 0 for the lowest.
   std::int32_t positionOfPiece(const Ref<Piece>& piece) const;
 
-  /// What lies here: nothing, "W-" or "W-5".
+  /// The content as text: "", "W-" or "W-5".
   std::string content() const;
   std::string toString() const { return "<" + position.toString() + ":" + content() + ">"; }
 

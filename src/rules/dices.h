@@ -23,7 +23,7 @@ struct Dices {
   std::int32_t smallerDice;
 };
 
-/// What a turn still has of its dice, and what the rules demand of them.
+/// The remaining dice of a turn, and the rules' constraints on them.
 class TurnDice {
  public:
   TurnDice(const Side& side, Dices roll);
@@ -32,7 +32,7 @@ class TurnDice {
   bool mustUseBothDice = false;
   bool mustUseBigDice = false;
 
-  /// The different numbers that can still be played: getMove(0) up to this, the bigger first.
+  /// The number of distinct values left to play; getMove(0) is the bigger one.
   std::int32_t numOfDistinctMovesLeft() const;
   std::int32_t getMove(std::int32_t i) const;
   void madeMove(std::int32_t die);

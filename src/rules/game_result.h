@@ -8,7 +8,7 @@
 
 namespace bg {
 
-/// How a game stands: in progress, won, or tied.
+/// The state of a game: in progress, won or tied.
 class GameResult {
  public:
   static GameResult inProgress();
@@ -17,7 +17,7 @@ class GameResult {
   static GameResult winColor(PlayerColor color) { return win(color, 1); }
   static GameResult lostColor(PlayerColor color) { return winColor(color.oppositeColor()); }
   static GameResult tie(std::int32_t score = 0) { return whoWin(score, score); }
-  /// Nothing when neither has lost.
+  /// Empty when neither has lost.
   static std::optional<GameResult> lost(bool didWhiteLose, bool didBlackLose);
   /// The higher score wins.
   static GameResult whoWin(std::int32_t whiteScore, std::int32_t blackScore);
@@ -27,7 +27,7 @@ class GameResult {
   bool isTie() const { return !isInProgress_ && winningColor().isNull(); }
   /// Null when there is none.
   PlayerColor winningColor() const;
-  /// What a colour gains, below 0 when it loses.
+  /// A colour's gain; negative when it loses.
   std::int32_t price(PlayerColor color) const {
     return color.isWhite() ? white_price : black_price;
   }

@@ -15,7 +15,7 @@ constexpr std::uint32_t MODULUS = 2147483647;
 
 }  // namespace
 
-// A multiple of the modulus would yield nothing but zeros.
+// A multiple of the modulus would yield only zeros.
 RandomGenerator::RandomGenerator(std::int32_t seed) : seed_(static_cast<std::uint32_t>(seed)) {
   if (seed_ % MODULUS == 0) seed_ = 1;
 }
@@ -44,7 +44,7 @@ std::int32_t HistoryRandom::nextInt(std::int32_t pos) {
 std::int32_t HistoryRandom::draw() {
   const auto roll = [this] { return random_.nextInRange(0, Dices::OUTCOMES); };
   std::int32_t value = roll();
-  // Nobody opens a game with a double.
+  // A game never opens with a double.
   while (values_.empty() && Dices(value).isDouble()) value = roll();
   log->info("seed=", seed_, "pos=", values_.size(), "val=", value);
   return value;

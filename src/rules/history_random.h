@@ -17,7 +17,7 @@ class RandomGenerator {
   std::uint32_t seed_;
 };
 
-/// The dice of a game before they fall: value k is the roll of turn k, one of the 36 outcomes.
+/// The dice of a game: value k is the roll of turn k, one of the 36 outcomes.
 class HistoryRandom {
  public:
   explicit HistoryRandom(std::int32_t seed) : seed_(seed), random_(seed) {}

@@ -16,7 +16,7 @@ ENUMERATION(OpeningType, Original, Custom, Nackgammon, TestingBug64, TestingBug5
             TestingTurkishMars, TestingEnding, TestingBiggerDice, TestingSmallerDice,
             TestingTwoDice)
 
-/// Where the pieces lie at the start, in the order in which they are laid out.
+/// The starting positions of the pieces, in the order in which they are placed.
 struct Opening {
   struct Stack {
     std::int32_t count;
@@ -25,11 +25,11 @@ struct Opening {
 
   std::vector<Stack> white;
   std::vector<Stack> black;
-  std::optional<std::int32_t> roll;  ///< the outcome of the dice in every turn, where it is fixed
+  std::optional<std::int32_t> roll;  ///< if set, the roll of every turn
 
   /// One of the fixed openings: any but Custom.
   static const Opening& fixed(OpeningType type);
-  /// From a position with 15 pieces of each colour; any other is an error.
+  /// From a position with 15 pieces of each colour; any other throws.
   static Opening custom(const BoardState& state);
 };
 

@@ -11,14 +11,14 @@ namespace bg {
 
 class Cell;
 
-/// A piece of one colour. Its board keeps it for good; it lies on one cell or on none.
+/// A piece of one colour, owned by its board; it is on one cell or on none.
 class Piece : public Object {
  public:
   Piece(PlayerColor color, std::int32_t id, std::string kind = "")
       : color(color), id(id), kind(std::move(kind)) {}
 
   const PlayerColor color;
-  const std::int32_t id;  ///< its place among all pieces of the board
+  const std::int32_t id;  ///< its index among all pieces of the board
   const std::string kind;
 
   bool isWhite() const { return color.isWhite(); }
@@ -27,8 +27,8 @@ class Piece : public Object {
   Ref<Cell> getCell() const { return cell_.lock(); }
   std::string toString() const { return color.shortName() + "-" + kind; }
 
-  /// Puts the piece on top of another cell; null takes it off the board. What belongs to a turn is
-  /// moved by an Action instead.
+  /// Puts the piece on top of a cell; null takes it off the board. Moves within a turn use an
+  /// Action instead.
   void moveToWithoutRecord(const Ref<Cell>& target);
 
  private:

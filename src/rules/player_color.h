@@ -26,8 +26,8 @@ class PlayerColor : public Enumeration<PlayerColor> {
   bool isBlack() const { return *this == Black; }
   PlayerColor oppositeColor() const { return at(1 - ordinal()); }
 
-  /// Turns a column into its place in this colour's own numbering, and back: there every colour has
-  /// its bar at 1, the points at 2 to 25 in the order in which it passes them, its tray at 27.
+  /// Converts a column to this colour's own numbering, and back. There the bar is 1, the points are
+  /// 2 to 25 in playing order, and the tray is 27.
   std::int32_t ithPosition(std::int32_t i) const { return isWhite() ? i : 27 - i; }
 
   std::string shortName() const { return toString().substr(0, 1); }

@@ -7,12 +7,12 @@
 
 namespace bg {
 
-/// What could be chosen after each source that the board offers now.
+/// The targets of each source that the board offers now.
 class PossibleCells : public Object {
  public:
   explicit PossibleCells(Ref<BackGammonBoard> logic) : logic_(std::move(logic)) {}
 
-  /// To be called while no source is selected.
+  /// Call this while no source is selected.
   void calc();
   /// The targets of a source, then the source itself; null for any other cell.
   VectorCell getPossibleCells(const Ref<Cell>& cell) const;

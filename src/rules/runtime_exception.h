@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// A broken rule of the engine: a choice that is not offered, a turn that cannot be played.
+/// A violated rule of the engine: a choice that is not offered, or an illegal turn.
 class RuntimeException : public Error {
  public:
   explicit RuntimeException(const std::string& message = "", std::int32_t id = 0)

@@ -10,8 +10,8 @@ namespace bg {
 
 class BackGammonBoard;
 
-/// A position as one colour sees it, in its own numbering: 1 is its bar, 2 to 25 are the points in
-/// the order in which it passes them, 27 is its tray. A plain value: moves are tried on a copy.
+/// A position in one colour's own numbering: 1 is its bar, 2 to 25 are the points in playing order,
+/// 27 is its tray. It is a plain value, so moves are tried on a copy.
 class Side {
  public:
   static constexpr std::int32_t NOWHERE = 0;
@@ -25,7 +25,7 @@ class Side {
   PlayerColor color;
 
   std::int32_t count(std::int32_t place) const { return own_[index(place)]; }
-  /// Whether a single piece of the opponent stands there, to be hit.
+  /// Whether a single opposing piece is there.
   bool isBlot(std::int32_t place) const { return others_[index(place)] == 1; }
   /// The distance to the tray of the farthest piece: 25 from the bar, 0 when all are borne off.
   std::int32_t maxBearOff() const;

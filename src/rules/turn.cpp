@@ -58,8 +58,8 @@ bool Turn::canMove(std::int32_t source) const {
   return false;
 }
 
-/// Whether a piece may play several dice at once. With two ways to go, a hit on either of them is a
-/// choice of its own.
+/// Whether a piece may play several dice at once. If there are two paths, a hit on either makes
+/// them separate choices.
 bool Turn::canGoOn(const std::vector<std::int32_t>& targets) const {
   if (targets.empty() || side.count(Side::BAR) > 1) return false;
   const bool isChoice = targets.size() > 1;
@@ -68,7 +68,7 @@ bool Turn::canGoOn(const std::vector<std::int32_t>& targets) const {
   });
 }
 
-/// Plays on from the first target with the other die, or with the same one of a double.
+/// Continues from the first target with the other die, or with the same value of a double.
 void Turn::addCombinedMoves(std::int32_t source, std::vector<std::int32_t>& targets) const {
   const Dices& dices = dice.dices;
   const std::int32_t uses =
@@ -85,8 +85,7 @@ void Turn::addCombinedMoves(std::int32_t source, std::vector<std::int32_t>& targ
   }
 }
 
-/// The die that reaches the target by itself; otherwise the first one that may be played on the
-/// way.
+/// The die that reaches the target alone; otherwise the first playable one on the way.
 std::int32_t Turn::nextDie(std::int32_t from, std::int32_t target) const {
   const std::int32_t diceLeft = side.count(from) > 0 ? dice.numOfDistinctMovesLeft() : 0;
   for (std::int32_t i = 0; i < diceLeft; ++i) {

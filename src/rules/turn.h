@@ -8,8 +8,8 @@
 
 namespace bg {
 
-/// The rules of a turn: a plain value of the position and the dice left, in the numbering of the
-/// side to move. The board asks it what may be chosen; whole turns are played out on copies.
+/// The rules of a turn: a plain value of the position and the remaining dice, in the mover's
+/// numbering. The board asks it for the legal choices; whole turns are tried on copies.
 class Turn {
  public:
   Turn(const Side& side, const TurnDice& dice) : side(side), dice(dice) {}
@@ -17,12 +17,12 @@ class Turn {
   Side side;
   TurnDice dice;
 
-  /// The places of which a piece can move, by ascending column of the board.
+  /// The places from which a piece can move, by ascending board column.
   std::vector<std::int32_t> availableMoves() const;
   /// Where the top piece of a place can go: with one die, the bigger first, then with several.
   std::vector<std::int32_t> findMoves(std::int32_t source) const;
 
-  /// Moves a piece one die on its way from a place to a target. Returns where it stands then.
+  /// Moves a piece by one die towards a target, and returns its new place.
   std::int32_t step(std::int32_t from, std::int32_t target);
   /// Moves it all the way.
   void move(std::int32_t from, std::int32_t target);

@@ -11,7 +11,7 @@
 
 namespace bg {
 
-/// One move of one piece, which can be taken back and made again.
+/// One move of one piece, which can be undone and redone.
 struct Action {
   Ref<Cell> src;     ///< null: the piece was not on the board
   Ref<Cell> target;  ///< null: the piece left the board
@@ -46,7 +46,7 @@ class UserMove : public Object {
   const std::vector<MoveStep>& moveSteps() const { return moveSteps_; }
   std::string toString() const { return bg::toString(chosenCells_); }
 
-  /// Choosing the selected source once more takes it off again.
+  /// Choosing the selected source again deselects it.
   void addCell(const Ref<Cell>& cell);
   void addStep(MoveStep step) { moveSteps_.push_back(std::move(step)); }
 

@@ -37,7 +37,7 @@ struct Options {
 
 using Word = std::unique_ptr<char, decltype(&g_free)>;
 
-/// Where the device wants the program to keep its files.
+/// The platform's data folder for this program.
 std::string usualFolder() {
   const std::unique_ptr<char, decltype(&SDL_free)> folder(SDL_GetPrefPath("", g_get_prgname()),
                                                           SDL_free);
@@ -115,13 +115,13 @@ Options parse(int argc, char** argv, const GameOptions& own) {
   return options;
 }
 
-/// Holds what stands between the game and whoever plays it.
+/// Owns the source of input: the window's events or the driver's commands.
 class Program : public Object {
  public:
   explicit Program(Loop& loop) : loop_(loop) {}
 
   void openWindow() {
-    World::current().stage();  // opens it; an Error where there is no display
+    World::current().stage();  // opens the window; throws without a display
     window_ = make<WindowEvents>(Callback<>(this, &Program::quit));
   }
   void takeCommands() {

@@ -18,7 +18,7 @@ namespace {
 
 const PerWorld<Logger> log{"BGMobile", 10};
 
-/// Brings what a link into the game carries. Anybody can write one, so a broken one means nothing.
+/// Applies the parameters of a deep link. Links are untrusted, so a malformed one is ignored.
 void follow(const Text& link) {
   const Text& ours =
       Environment::isIOSDevice() ? Globals->IOS_COUPON_URL : Globals->ANDROID_COUPON_URL;

@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// The entry of the mobile edition: starts the game, and tells it what the device does with it.
+/// The entry of the mobile edition: starts the game and forwards the device's lifecycle events.
 class BGMobile final : public Object {
  public:
   /// Starts the game in the current world, in a build state such as "PROD".

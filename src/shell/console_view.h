@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// Shows the newest lines of the debug console in front of the game, which goes on taking taps.
+/// Shows the newest lines of the debug console over the game, without blocking taps.
 class ConsoleView final : public BgConsole::View {
  public:
   /// Hidden until it is shown.

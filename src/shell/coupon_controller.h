@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Lets a coupon that has come wait until the player is in the lobby.
+/// Holds a received coupon back until the player is in the lobby.
 class CouponController final : public Object, public Injected {
  public:
   void postConstruct() override;

@@ -147,7 +147,7 @@ void Main::start() {
   Screens::setState(Environment::isMobile() ? Screens::LOGIN : Screens::LOAD);
 }
 
-/// Each can rely on those before it.
+/// Each component can rely on the earlier ones.
 void Main::registerComponents() {
   World::current().components().start({
       {&FrameClock::current()},
@@ -194,7 +194,7 @@ void Main::listenToService() {
                     {this, [](const BGLoaderEvent& won) { Globals->achievement.add(won.data); }});
 }
 
-/// The new session is there, or has failed and can be asked for again.
+/// Allows the next reset once the new session has reached the lobby or the sign-in screen.
 void Main::stateChanged() {
   if (Screens::currentStateIs(Screens::LOBBY) || Screens::currentStateIs(Screens::LOGIN)) {
     isCreatingSession_ = false;
@@ -232,7 +232,7 @@ void Main::reloadApp() {
   JavaScript::call("location.reload");
 }
 
-/// There is none before the first session.
+/// Before the first session there is no lobby, so the app is reset instead.
 void Main::backToLobby() {
   if (!RoomLogic::SINGLETON()) return resetApp();
   errors_->reset();
@@ -257,7 +257,7 @@ void Main::hideMovedUpNotification() {
 }
 
 void Main::showIdlePopup() {
-  isCreatingSession_ = false;  // its button asks for the next one
+  isCreatingSession_ = false;  // its button starts the next session
   AppPopups::instance()->showIdlePopup();
 }
 
@@ -270,7 +270,7 @@ void Main::showPurchaseCompleteMessage(bool success) {
 }
 
 void Main::showOopsError(std::int32_t reportId, bool needsReload) {
-  isCreatingSession_ = false;  // its button asks for the next one
+  isCreatingSession_ = false;  // its button starts the next session
   AppPopups::instance()->showOopsError(reportId, needsReload);
 }
 

@@ -9,11 +9,11 @@ namespace bg {
 
 class ErrorReporter;
 
-/// The game as a whole: its layers, its long-lived components, its screens, and what any part of it
-/// may ask of the Shell. It starts as soon as the stage has a size.
+/// The app shell: the layers, the long-lived components, the screens, and the operations of Shell.
+/// It starts as soon as the stage has a size.
 class Main final : public Shell {
  public:
-  /// Does nothing while the last new session is still on its way.
+  /// Does nothing while the previous reset is still in progress.
   void resetApp() override;
   void reloadApp() override;
   void backToLobby() override;

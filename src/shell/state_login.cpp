@@ -69,7 +69,7 @@ void StateLogin::init() {
   checkConnection();
 }
 
-/// The table reaches to all edges, also where the screen is nearly as high as wide.
+/// The background covers the whole screen, even a nearly square one.
 void StateLogin::setSize(std::int32_t width, std::int32_t height) {
   StateBase::setSize(width, height);
   const Rect table = background_->contentBounds();
@@ -101,8 +101,8 @@ void StateLogin::checkConnection() {
   if (!std::exchange(isChecked_, true)) checkLogin();
 }
 
-/// What says that there is no connection goes away when there is one, unless it is the popup of
-/// this screen. Nobody would then ask to go on.
+/// When the network returns, the controller's popup closes by itself; this screen then has to
+/// continue on its own.
 void StateLogin::connectionChanged() {
   if (!AppPopups::instance()->msm()->isShowing()) checkConnection();
 }

@@ -6,8 +6,8 @@
 
 namespace bg {
 
-/// The first screen: the player signs in or plays as a guest. Who is known already sees nothing to
-/// choose from.
+/// The first screen: the player signs in or plays as a guest. A player who is signed in already
+/// sees no buttons.
 class StateLogin final : public StateBase {
  public:
   void init() override;
@@ -16,7 +16,7 @@ class StateLogin final : public StateBase {
 
  private:
   void writeTexts();
-  /// What can be chosen. The table behind it always shows.
+  /// Shows or hides the controls; the background always shows.
   void show() { ui.art()->setVisible(true); }
   void hide() { ui.art()->setVisible(false); }
   void lock();
@@ -33,7 +33,7 @@ class StateLogin final : public StateBase {
 
   Inject<WebNetworkController> network_{"NetworkController"};
   Ref<DisplayObject> background_;
-  bool isChecked_ = false;  // whether the player is signed in already
+  bool isChecked_ = false;  // whether the stored sign-in was checked
 };
 
 }  // namespace bg

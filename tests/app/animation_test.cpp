@@ -38,7 +38,7 @@ class Animations : public WorldTest {
   const Ref<Witness> witness_ = make<Witness>();
 };
 
-TEST_F(Animations, RunOnceAndLeave) {
+TEST_F(Animations, PlayOnceAndAreRemoved) {
   const Ref<Clip> cup = clip(5);
   const Ref<Clip> dot = clip(1);
   Animation::playAndRemove(cup, witness_->note("cup done"), witness_->note("dice"), 3);
@@ -83,7 +83,7 @@ TEST_F(Animations, PlayTheSectionOfALabel) {
   EXPECT_EQ(witness_->notes.back(), "end");
 }
 
-TEST_F(Animations, TakeNoTapsThroughTheShade) {
+TEST_F(Animations, TheShadeBlocksTaps) {
   Stage& stage = world().stage();
   const Ref<DisplayPort> port = DisplayPort::create(&stage);
   const auto layer = make<Container>();

@@ -15,7 +15,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-/// Writes down what reaches it.
+/// Records the events that it receives.
 class Witness : public Object {
  public:
   void hear(const AppEvent& event) { heard.push_back(event.type()); }
@@ -33,7 +33,7 @@ class TheApp : public WorldTest {
   const App::Listener hear_{witness_, &Witness::hear};
 };
 
-TEST_F(TheApp, TellsEachListenerOnce) {
+TEST_F(TheApp, CallsEachListenerOnce) {
   App::dispatchEvent(AppEvent::CHANGE_STATE);
   EXPECT_FALSE(App::hasEventListener(AppEvent::CHANGE_STATE));
   App::addEventListener(AppEvent::CHANGE_STATE, hear_);
@@ -61,7 +61,7 @@ TEST_F(TheApp, KeepsTheFirstGuidOfASession) {
   EXPECT_EQ(Globals->guid(), "two");
 }
 
-TEST_F(TheApp, TellsOfACouponThatCame) {
+TEST_F(TheApp, AnnouncesAReceivedCoupon) {
   App::addEventListener(AppEvent::COUPON_RECIEVED, hear_);
   Globals->setCoupon("7");
   Globals->setCoupon("");

@@ -14,7 +14,7 @@ TEST_F(Assets, GiveANewDrawingAtEachCall) {
   EXPECT_FALSE(assets->tournamentTree());
 }
 
-TEST_F(Assets, OfTheWebLackWhatItsPageHas) {
+TEST_F(Assets, OfTheWebLackWhatThePageProvides) {
   const Ref<WebAssets> assets = WebAssets::getInstance();
   EXPECT_FALSE(assets->newSettingsPopup());
   EXPECT_TRUE(assets->closeBtn());

@@ -45,7 +45,7 @@ class Cookies : public ::testing::Test {
   std::vector<std::string> errors_;
 };
 
-TEST_F(Cookies, OutliveAKilledProcess) {
+TEST_F(Cookies, SurviveAKilledProcess) {
   const auto writeAndDie = [&] {
     run([] {
       Cookie::write(Cookie::CRASH_LOG, List<Value>{Dict{{"id", 0}, {"action", "Play"}}});
@@ -63,7 +63,7 @@ TEST_F(Cookies, OutliveAKilledProcess) {
   });
 }
 
-TEST_F(Cookies, KeepTheTokenFromEveryoneElse) {
+TEST_F(Cookies, EncryptTheToken) {
   run([] {
     World::current().storage().store(Cookie::name).write(Cookie::MIRVO_TOKEN, "token-of-old");
     EXPECT_EQ(Cookie::read(Cookie::MIRVO_TOKEN), "token-of-old");

@@ -21,7 +21,7 @@ TEST_F(Edition, DependsOnTheState) {
   EXPECT_EQ(Environment::getVersion(), "1.84.11");
 }
 
-TEST_F(Edition, LearnsFromTheDeviceWhatItIs) {
+TEST_F(Edition, ReadsTheDeviceDescription) {
   Environment::init("PROD");
   DeviceInfo& info = *Environment::shared->deviceInfo;
   info.manufacturer = "Amazon";

@@ -75,7 +75,7 @@ TEST_F(Helpers, PickTheBucketThatAValueReaches) {
   EXPECT_STREQ(Utils::getCloserValueAndLabel(-1, BUCKETS).label, "0-5");
 }
 
-TEST_F(Helpers, DrawLotsWithinTheirLimits) {
+TEST_F(Helpers, DrawRandomValuesWithinLimits) {
   std::set<char> letters;
   for (const char letter : Utils::generateRandomString(5000)) letters.insert(letter);
   EXPECT_EQ(letters.size(), 62u);
@@ -108,7 +108,7 @@ TEST_F(Helpers, CopyRecordsAsPlainObjects) {
   EXPECT_EQ(friends[1]["a"], (List<Value>{1}));
 }
 
-TEST_F(Helpers, FindWhatShowsByItsClass) {
+TEST_F(Helpers, FindDisplayObjectsByClass) {
   const auto root = make<Container>();
   const auto clip = make<Clip>();
   const auto inner = make<Container>();
@@ -127,7 +127,7 @@ class View : public Object {
   std::vector<std::string> answers;
 };
 
-TEST_F(Helpers, HearOfNoAnswerOnceTheyHaveClosed) {
+TEST_F(Helpers, GetNoAnswerOnceCleaned) {
   const auto view = make<View>();
   const Ref<Promise> promise = Promise::addPromise(view, {}, {view, &View::got});
   promise->success(SocialEvent(SocialEvent::RESPONSE));
@@ -187,7 +187,7 @@ TEST_F(Helpers, LayOutRowsAndColumns) {
   EXPECT_THAT(places(StaticGUI::From::CENTER), ElementsAre(65, 80, 105));
 }
 
-TEST_F(Helpers, BringBackWhatStandsOutOfTheStage) {
+TEST_F(Helpers, MoveObjectsBackOntoTheStage) {
   const auto scaled = make<Container>();
   const auto box = make<Container>();
   box->drawing()->fill(0).rect({0, 0, 50, 50});
@@ -200,7 +200,7 @@ TEST_F(Helpers, BringBackWhatStandsOutOfTheStage) {
   EXPECT_EQ(seen, (Rect{960 - 100 - 4, 6, 100, 100}));
 }
 
-TEST_F(Helpers, LightAColumnOfTheBoardOutOfTheDarkness) {
+TEST_F(Helpers, CutASpotlightForAColumn) {
   const Ref<Bitmap> layer = StaticGUI::createCircleMaskLayer(100, 100, {50, 50}, 20);
   const auto isDark = [&](std::int32_t x, std::int32_t y) {
     return layer->pixels()->at(x, y) == 0xFF000000;

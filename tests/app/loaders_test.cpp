@@ -26,7 +26,7 @@ class RemoteArt : public WorldTest {
     }
   }
 
-  /// What a load tells, and then each request that it took.
+  /// The events of a load, followed by the requests that it made.
   std::string load(const Text& url) {
     heard_.clear();
     web_->asked.clear();
@@ -65,7 +65,7 @@ TEST_F(RemoteArt, ComesOverTheNetworkOnce) {
   EXPECT_TRUE(loader_->content().as<Clip>()->child("hat"));
 }
 
-TEST_F(RemoteArt, IsAskedForTwice) {
+TEST_F(RemoteArt, IsRetriedOnce) {
   const Text url = web_->url("/a.png");
   EXPECT_EQ(load(url), "error /a.png /a.png nocache ");
   web_->files["/a.png"] = Bytes::make();
@@ -77,7 +77,7 @@ TEST_F(RemoteArt, IsAskedForTwice) {
   EXPECT_TRUE(kept_.contains(url));
 }
 
-TEST_F(RemoteArt, TakesThePlaceOfADamagedFile) {
+TEST_F(RemoteArt, ReplacesADamagedCacheFile) {
   const Text url = web_->url("/a.png");
   web_->files["/a.png"] = picture_;
   kept_[url] = bytesOf("half a pic");
@@ -85,7 +85,7 @@ TEST_F(RemoteArt, TakesThePlaceOfADamagedFile) {
   EXPECT_EQ(charsOf(kept_[url]), charsOf(picture_));
 }
 
-TEST_F(RemoteArt, IsKeptThoughNobodyWaitsForItAnyMore) {
+TEST_F(RemoteArt, IsCachedEvenIfTheLoaderIsDropped) {
   web_->files["/a.png"] = web_->files["/b.png"] = web_->files["/c.png"] = picture_;
   make<XLoader>()->load(web_->url("/a.png"));
   loader_->load(web_->url("/b.png"));
@@ -100,7 +100,7 @@ TEST_F(RemoteArt, IsKeptThoughNobodyWaitsForItAnyMore) {
   EXPECT_EQ(heard_, "complete ");
 }
 
-TEST(CacheTest, ForgetsAllWhenTooMuchWasWritten) {
+TEST(CacheTest, EmptiesTheCacheBeyondItsLimit) {
   HandClock clock;
   World world({clock});
   world.run([] {
@@ -123,7 +123,7 @@ class Requests : public WorldTest {
   std::string heard_;
 };
 
-TEST_F(Requests, EndEachForItself) {
+TEST_F(Requests, EndIndependently) {
   web_->files["/hub"] = bytesOf("ok");
   Ref<MyURLLoader> first;
   first = MyURLLoader::load({}, "POST", web_->url("/hub"),

@@ -53,7 +53,7 @@ TEST_F(Services, LeaveTheFullScreenOnlyWhereThereIsAPage) {
   EXPECT_FALSE(Display::isFullScreen());
 }
 
-/// Takes what the analytics service would get.
+/// Records what the analytics service would receive.
 class Recorder : public AnalyticsClient {
  public:
   void trackEvent(std::int32_t, const Text& name, const Dict& with) override {
@@ -90,7 +90,7 @@ TEST_F(Analytics, NameAnEventAfterItsLastText) {
                                              "Alone|Vexel|null|null|3|null"));
 }
 
-TEST_F(Analytics, TellOfTheFirstStepsOfANewPlayerOnce) {
+TEST_F(Analytics, SendFirstStartEventsOnce) {
   const auto playTwice = [&] {
     recorder_->events.clear();
     KontAgent::setUp("key", false, 7);

@@ -19,7 +19,7 @@ using ::testing::IsEmpty;
 
 class Sounds : public WorldTest {
  protected:
-  /// The volumes of what sounds, or would if it had another one.
+  /// The volumes of the current playbacks.
   std::vector<double> heard() {
     std::vector<double> volumes;
     for (const auto& playback : world().sound().playing()) volumes.push_back(playback->volume());

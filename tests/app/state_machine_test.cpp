@@ -18,7 +18,7 @@ namespace {
 using ::testing::ElementsAre;
 using Journal = std::vector<std::string>;
 
-/// A screen that writes down what happens to it, and may do something as soon as it is there.
+/// A screen that records its lifecycle, and can run an action in init().
 class Page final : public StateBase {
  public:
   Page(std::string name, Journal& journal, std::function<void()> whenShown)
@@ -88,7 +88,7 @@ TEST_F(ScreenChanges, EndOneScreenAndBeginTheNext) {
   EXPECT_EQ(StateMachine::create(make<Container>()), machine_);
 }
 
-TEST_F(ScreenChanges, CanComeFromAScreenThatBegins) {
+TEST_F(ScreenChanges, CanBeRequestedDuringInit) {
   whenShown_ = [this] {
     whenShown_ = nullptr;
     Screens::setState("B");

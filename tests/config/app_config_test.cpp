@@ -14,7 +14,7 @@ class AppConfigTest : public ConfigTest {
   static const AppConfig& config() { return *StaticConfig->config; }
 };
 
-TEST_F(AppConfigTest, NeedsNothing) {
+TEST_F(AppConfigTest, LoadsAnEmptyDocument) {
   load("{}");
   EXPECT_EQ(config().signalrURL(), "http://127.0.0.1:8080/signalr/");
   EXPECT_TRUE(config().tournamentLocations().isNull());

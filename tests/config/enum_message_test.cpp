@@ -10,7 +10,7 @@ namespace {
 
 class EnumMessageTest : public WorldTest {};
 
-TEST_F(EnumMessageTest, IsATextOrTellsOfARecord) {
+TEST_F(EnumMessageTest, IsATextOrDescribesARecord) {
   const EnumMessage closed = EnumMessage::RoomClosed;
   EXPECT_EQ(closed.getText(), "The room was closed.");
   T::initI18n(Dict{{"The room was closed.", "Der Raum wurde geschlossen."}}, {});

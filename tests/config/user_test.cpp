@@ -15,7 +15,7 @@ class UserTest : public ConfigTest {
   }
 };
 
-TEST_F(UserTest, IsTheSameForEveryone) {
+TEST_F(UserTest, IsOneObjectPerId) {
   const Ref<User> user = User::staticGet(9);
   EXPECT_EQ(User::staticGet(9), user);
   EXPECT_NE(User::staticGet(-1), User::staticGet(-1));

@@ -45,7 +45,7 @@ std::string toHex(const Bytes& bytes) {
   return hex;
 }
 
-/// `size` bytes that nothing makes shorter.
+/// `size` incompressible bytes.
 Bytes noise(std::size_t size) {
   std::vector<std::uint8_t> bytes(size);
   std::uint32_t x = 1;
@@ -56,7 +56,7 @@ Bytes noise(std::size_t size) {
   return Bytes(std::move(bytes));
 }
 
-/// Reads a value as the vectors write it: a list that begins with its kind.
+/// Parses a value in the vectors' notation: a list that starts with its kind.
 Value built(const Value& told) {
   const auto parts = told.as<List<Value>>();
   const auto kind = parts[0].as<Text>();
@@ -201,7 +201,7 @@ TEST_F(Codec, AgreesWithTheServer) {
   }
 }
 
-TEST_F(Codec, ForgetsWhatNeverLeft) {
+TEST_F(Codec, RollsBackTheCacheForUnsentData) {
   const auto map = make<SavedObjectsMap>();
   const List<Value> unsendable{"seeds", "seeds", "seeds", "seeds", Date{1}};
   EXPECT_THROW(Bytes2Object::object2ByteArray(unsendable, map), Error);
@@ -235,7 +235,7 @@ TEST_F(Codec, DropsOnlyTheMessageThatIsBroken) {
   EXPECT_THROW(Bytes2Object::bytes2object(numberedByText, nullptr, [](const Error&) {}), Error);
 }
 
-TEST_F(Codec, PassesOverWhatOnlyAnotherPlayerCanHaveMeant) {
+TEST_F(Codec, SkipsInvalidValuesRelayedFromPeers) {
   std::vector<std::uint8_t> deep;
   for (int i = 0; i < 100000; ++i) deep.insert(deep.end(), {10, 20});
   deep.push_back(0);
@@ -275,7 +275,7 @@ TEST_F(Codec, GivesListsThatCanOnlyBeRead) {
   EXPECT_THROW(read.pairs[0].value.as<List<Value>>().add(2), Error);
 }
 
-TEST_F(Codec, BoundsWhatAPeerCanMakeUsHold) {
+TEST_F(Codec, LimitsAllocationsCausedByAPeer) {
   const auto map = make<SavedObjectsMap>();
   const auto refuse = [&](const std::vector<std::uint8_t>& payload, bool isCompressed = true) {
     EXPECT_THROW(Bytes2Object::bytes2object(bufferOf(payload, isCompressed), map), Error);

@@ -92,7 +92,7 @@ TEST_F(Online, TriesOneAddressAfterTheOther) {
   EXPECT_THAT(client->heard, ElementsAre("could not connect"));
 }
 
-TEST_F(Online, MovesOnFromWhatIsNoGameServer) {
+TEST_F(Online, SkipsAnAddressThatIsNoGameServer) {
   std::vector<Ref<Socket>> accepted;
   Ref<SocketServer> other;
   Text greeting = "220 mail.example.com";
@@ -136,7 +136,7 @@ TEST_F(Online, SurvivesWhatAnOpponentPutsIntoAChatLine) {
   EXPECT_FALSE(connection().didDisconnect());
 }
 
-TEST_F(Online, SendsWhatABurstMadeItSayAfterTheBurst) {
+TEST_F(Online, DefersOutgoingMessagesUntilTheBurstEnds) {
   /// Answers each message with a request.
   class Answering final : public ServerChannel {
    public:
@@ -162,7 +162,7 @@ TEST_F(Online, SendsWhatABurstMadeItSayAfterTheBurst) {
   EXPECT_EQ(asked.size(), 13u);
 }
 
-TEST_F(Online, GivesNoNumberTwice) {
+TEST_F(Online, NeverReusesAChannelNumber) {
   connect(socket());
   clock().wind(100);
   const Ref<NotedChannel> channels[] = {make<NotedChannel>(), make<NotedChannel>(),
@@ -181,7 +181,7 @@ TEST_F(Online, GivesNoNumberTwice) {
   EXPECT_EQ(channels[2]->messages.size(), 1u);
 }
 
-TEST_F(Online, TellsACloseFromALoss) {
+TEST_F(Online, DistinguishesACloseFromALoss) {
   connect(socket());
   clock().wind(6000);
   inServer([&] { session->close("RED5_LOST_MSGS"); });
@@ -272,7 +272,7 @@ TEST_F(Online, NoticesSilence) {
   EXPECT_THAT(client->heard.back(), "show ConnectionLost");
 }
 
-TEST_F(Online, StaysConnectedWhenNobodySpeaks) {
+TEST_F(Online, StaysConnectedWhileIdle) {
   for (const Text& address : {socket(), polling()}) {
     connect(address);
     clock().wind(600000);
@@ -345,7 +345,7 @@ TEST_F(Online, TellsTheServerWhereItComesFrom) {
   }
 }
 
-TEST_F(Online, SaysGoodbyeWhenThePageCloses) {
+TEST_F(Online, DisconnectsWhenThePageCloses) {
   JavaScript::setPage(make<ScriptedPage>());
   ServerConnection::initAll();
   connect(socket());
@@ -384,7 +384,7 @@ TEST_F(Online, CanLoseItsConnectionForDevelopers) {
   EXPECT_THAT(asked, ElementsAre(1));
 }
 
-TEST_F(Online, SharesTheDeviceWithFourOthersWhoPoll) {
+TEST_F(Online, SharesFivePollingSlotsPerDevice) {
   const auto renewed = [this](int slot, double secondsAgo) {
     world()
         .storage()

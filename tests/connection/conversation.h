@@ -11,8 +11,8 @@
 
 namespace bg {
 
-/// A client and a game server that talk for a while, each in its own world, while links break. Both
-/// count what they say; in the end each must have heard all of it, once and in order.
+/// A client and a game server, each in its own world, that exchange numbered messages while links
+/// break. In the end each must have received all of them, once and in order.
 class Conversation {
  public:
   struct Setup {

@@ -9,7 +9,7 @@
 
 namespace bg {
 
-/// A room client that only notes what it is told.
+/// A room client that only records its callbacks.
 class NotedRoomClient final : public Object, public RoomClient {
  public:
   std::vector<std::string> heard;
@@ -23,7 +23,7 @@ class NotedRoomClient final : public Object, public RoomClient {
   void got_connection_closed(const Text& reason) override { heard.push_back("closed: " + reason); }
 };
 
-/// A channel that keeps what it gets.
+/// A channel that records its messages.
 class NotedChannel final : public ServerChannel {
  public:
   std::vector<Record> messages;

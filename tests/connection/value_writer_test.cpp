@@ -23,7 +23,7 @@ class Stream : public ReportTest, public ValueWriter::Line {
   void send(const Bytes&) override { sent.push_back(last); }
   std::int32_t getWaitingCount() const override { return -1; }
 
-  /// Queues so many requests, numbered on, and sends them.
+  /// Queues that many consecutively numbered requests, and sends them.
   void request(int count) {
     for (; count > 0; --count) writer->queueWrite(TopDoApiMessage{++operations, 0, Do_ping{}});
     writer->doWrite();
@@ -37,7 +37,7 @@ class Stream : public ReportTest, public ValueWriter::Line {
     receive(0, 1, {TopGotConnected{7, "secret"}});
     writer->doWrite();
   }
-  /// What left since the last call: the number of each envelope and of its messages.
+  /// What was sent since the last call: the number of each envelope and its count of messages.
   std::vector<std::pair<int, int>> left() {
     std::vector<std::pair<int, int>> envelopes;
     for (const MainMessages& main : std::exchange(sent, {})) {

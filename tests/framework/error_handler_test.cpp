@@ -27,7 +27,7 @@ class Zones : public ReportTest {
   }
 };
 
-TEST_F(Zones, NoticeThatTheAppStoodStill) {
+TEST_F(Zones, DetectAFreeze) {
   enter();
   clock().wind(20000);
   enter();

@@ -39,7 +39,7 @@ JSON_KEYS(Purse, {"isOpen", "state.open"})
 
 class FromJson : public WorldTest {};
 
-TEST_F(FromJson, TakesValuesForWhatTheyShouldBe) {
+TEST_F(FromJson, ConvertsValuesLeniently) {
   const std::pair<const char*, std::int32_t> ints[] = {
       {"7", 7}, {"\"-7.9\"", -7}, {"4294967297", 1}, {"true", 1}, {"\"x\"", 0}, {"null", 0}};
   for (const auto& [json, number] : ints) {

@@ -28,7 +28,7 @@ class Listeners : public ReportTest {
   const Ref<Ear> ear = make<Ear>();
 };
 
-TEST_F(Listeners, RunInAZoneAndStandOnceForAType) {
+TEST_F(Listeners, RunInAZoneAndRegisterOncePerType) {
   myAddEventListener("bell", bell, "ring", {ear, &Ear::hear});
   EXPECT_THROW(myAddEventListener("bell", bell, "ring", {ear, &Ear::hear}), Error);
   EXPECT_THROW(myAddEventListener("other", bell, "ring", {ear, &Ear::shout}), Error);

@@ -64,7 +64,7 @@ TEST_F(Logs, DumpTheNewestLinesThatFitTheBudget) {
   EXPECT_EQ(StaticFunctions::cutString("abc", 2), "ab... (string cut from len=3)");
 }
 
-TEST_F(Logs, AreReadAlongWithoutTheirSecrets) {
+TEST_F(Logs, MaskSecretsInTheDebugOutput) {
   Text heard;
   Logger::all->debugOutput = [&](const Text& line) { heard = line; };
   Logger("Login", 5).info("sent", Dict{{"secretKey", "abc"}});
@@ -72,7 +72,7 @@ TEST_F(Logs, AreReadAlongWithoutTheirSecrets) {
   EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr("abc")));
 }
 
-TEST_F(Logs, HaveLinesThatOnlyDumpsReadEachAnew) {
+TEST_F(Logs, EvaluateLiveLinesAtEachDump) {
   int heard = 0;
   Logger::all->debugOutput = [&](const Text&) { ++heard; };
   Logger("Clock", 1).live([] { return Text(std::to_string(World::current().clock().now())); });

@@ -65,7 +65,7 @@ TEST_F(TextForm, PrintsEveryKindOfValue) {
   EXPECT_EQ(QDRJSON::stringify("\n\r\t"), R"("\n\r\t")");
 }
 
-TEST_F(TextForm, NeverFailsOrEndsInAText) {
+TEST_F(TextForm, AlwaysProducesAText) {
   const Value failing = make<Standing>();
   EXPECT_EQ(QDRJSON::stringify(List<Value>{failing}),
             "[ERROR in toString() method of Standing err=Error message=gone errorID=7 "

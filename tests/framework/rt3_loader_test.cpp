@@ -28,7 +28,7 @@ class Loads : public ReportTest {
         "http://localhost:" + std::to_string(server_->port()) + "/app/";
   }
 
-  /// Notes what a load tells: "text:..." or the type of its failure.
+  /// Records a load's result: "text:..." or the type of its failure.
   RT3_Loader::Handlers noted() {
     const RT3_Loader::Handler success{owner_, [this](const LoadEvent& event) {
                                         heard.push_back("text:" + event.text());

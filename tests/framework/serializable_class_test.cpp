@@ -108,7 +108,7 @@ TEST_F(Records, AreNotReadFromEndlessTrees) {
   EXPECT_THAT(errorOf(List<Value>{tree}), HasSubstr("Nested too deeply"));
 }
 
-TEST_F(Records, AloneGoOverTheGamesOwnChannel) {
+TEST_F(Records, AreTheOnlyObjectsAllowedOnTheGameChannel) {
   RT3_vs_RT2::checkObjectIsSerializable(List<Value>{1, "a", Dict{{"street", street}}});
   EXPECT_THROW(RT3_vs_RT2::checkObjectIsSerializable(Dict{{"date", Date{0}}}), Error);
 }
@@ -130,7 +130,7 @@ TEST_F(Xml, IsReadWithoutEntitiesOrEndlessDepth) {
   }
 }
 
-TEST(ObjectDictionary, FindsKeysByWhatTheyHold) {
+TEST(ObjectDictionary, ComparesKeysStructurally) {
   const auto map = make<ObjectDictionary>();
   map->put(List<Value>{1, 2}, "x");
   map->put("b", 2);

@@ -33,7 +33,7 @@ TEST_F(SettingsStore, TranslatesAndFillsIn) {
   }
 }
 
-TEST_F(SettingsStore, GathersWhatIsToldOfAUser) {
+TEST_F(SettingsStore, CollectsUserInformation) {
   T::updateUser(7, {{"name", "Ann"}, {"level", 1}});
   T::updateUser(7, {{"level", 2}});
   EXPECT_EQ(T::getUserValue(7, "name"), Value("Ann"));

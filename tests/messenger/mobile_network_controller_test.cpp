@@ -17,7 +17,7 @@ class Outages : public ViewTest {
   const Ref<MobileNetworkController> controller_ = make<MobileNetworkController>();
 };
 
-TEST_F(Outages, AreToldUntilTheyEnd) {
+TEST_F(Outages, ShowAMessageUntilTheyEnd) {
   setOnline(false);
   EXPECT_FALSE(controller_->connected());
   EXPECT_TRUE(tells());

@@ -26,13 +26,13 @@ class StorageFactory : public OfflineFactory {
 class DownloadCache : public WorldTest {
  protected:
   Folder& folder() { return world().storage().cache(); }
-  /// What the device would keep if the app went to the background now.
+  /// The index that would be stored if the app went to the background now.
   Value index() {
     storage_->writeInfo();
     const Bytes file = folder().read("assets.json");
     return parseJson(charsOf(file).substr(2));
   }
-  /// As a start of the app would.
+  /// Initialises the storage as a new start would.
   void start() {
     storage_ = make<MobileStorage>();
     storage_->init();
@@ -62,7 +62,7 @@ TEST_F(DownloadCache, KeepsFilesForTheNextStart) {
   for (const Text& url : kept) EXPECT_EQ(charsOf(storage_->read(url)), url);
 }
 
-TEST_F(DownloadCache, LetsGoOfWhatIsDamaged) {
+TEST_F(DownloadCache, DropsDamagedFiles) {
   start();
   storage_->write("http://a/a.png", file_);
   storage_->write("http://a/b.png", file_);

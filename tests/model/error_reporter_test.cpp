@@ -23,7 +23,7 @@ class ErrorReports : public WorldTest {
     MyErrorHandler::plugIn(reporter_);
   }
 
-  /// What the developers have read since the last call.
+  /// The reports received since the last call.
   std::vector<Text> arrived() {
     clock().wind(1000);
     std::vector<Text> messages;

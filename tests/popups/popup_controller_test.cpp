@@ -50,7 +50,7 @@ TEST_F(TheQueue, ShowsOnePopupAfterTheOther) {
   EXPECT_THAT(playAll(), ElementsAre("", "wrappper", "slotMachine", "collectGifts"));
 }
 
-TEST_F(TheQueue, MakesWayForWhatCannotWait) {
+TEST_F(TheQueue, PurgesForAnUrgentPopup) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});
   PopupQueue::addMessage({PopupData::COINS_STORE, Dict{{"purchaseSource", "Top Bar"}}},

@@ -68,7 +68,7 @@ TEST_F(Popups, AreReplacedWhileTheyAppear) {
   EXPECT_EQ(second->type, "second");
 }
 
-TEST_F(Popups, StayNotWhenTheyComeBetweenTwoOthers) {
+TEST_F(Popups, CloseWhenShownDuringAReplacement) {
   const Ref<Notice> last = notice("last");
   manager_->showPopup(notice("first"));
   happened();
@@ -79,7 +79,7 @@ TEST_F(Popups, StayNotWhenTheyComeBetweenTwoOthers) {
                           "PopupClosed", "dispose between", "PopupOpened", "init last"));
   EXPECT_THAT(layer_->children(), ElementsAre(last));
 
-  // Somebody who answers every close with a popup neither wins nor goes on for ever.
+  // A listener that shows a popup on every close must neither prevail nor loop forever.
   whenClosed_ = nullptr;
   whenTold_ = [&](const AppEvent& event) {
     if (event.type() == AppEvent::POPUP_CLOSED) manager_->showPopup(notice("stubborn"));

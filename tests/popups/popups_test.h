@@ -16,7 +16,7 @@ namespace bg {
 
 using Journal = std::vector<std::string>;
 
-/// A popup that writes down what happens to it, and may do something then.
+/// A popup that records its lifecycle, and can run actions in it.
 class Notice : public Popup {
  public:
   Notice(std::string name, Journal& journal)

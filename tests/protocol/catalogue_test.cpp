@@ -15,7 +15,7 @@ boost::json::object readCatalogue() {
   return boost::json::parse(text.str()).as_object();
 }
 
-/// What a field of ours is called there.
+/// Whether our field type matches the vectors' name for it.
 bool sameType(std::string_view ours, std::string_view theirs) {
   if (theirs.starts_with("list<")) return ours == "list";
   if (theirs.starts_with("Enum")) return ours == "enumeration";

@@ -8,7 +8,7 @@
 
 namespace bg {
 
-/// What lobby and game screen do between two taps of the player.
+/// Stands in for the lobby and the game screen.
 class Player::Screen final : public Object, public RoomGraphicsI {
  public:
   Screen(const Setup& setup, std::vector<std::string>& troubles)
@@ -84,7 +84,7 @@ class Player::Screen final : public Object, public RoomGraphicsI {
 
   void end() {
     if (matches_ < setup_.matches) return offer();
-    // A last word may still be on its way.
+    // A last chat line may still be in flight.
     ErrorHandler::myTimeout("leave", {this, &Screen::leave}, 2000);
   }
 

@@ -11,8 +11,8 @@
 
 namespace bg {
 
-/// A player's whole app, as far as the room server knows it, in a world of its own. It seeks an
-/// opponent, plays some matches by random moves, says a word in each, and leaves.
+/// A minimal client in its own world. It seeks an opponent, plays some matches by random moves,
+/// chats in each, and leaves.
 class Player {
  public:
   struct Setup {
@@ -30,11 +30,11 @@ class Player {
 
   bool hasLeft();
   bool isPlaying();
-  /// All that was played and said, and how it ended: the same for both players of a match.
+  /// The moves, the chat and the result: identical for both players of a match.
   std::string story();
   /// Why the last match ended.
   EnumMatchOver lastReason();
-  /// What the player was told about the connection.
+  /// The connection messages that the player was shown.
   const std::vector<std::string>& troubles() const { return troubles_; }
 
   World& world() { return world_; }

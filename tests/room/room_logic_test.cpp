@@ -37,7 +37,7 @@ class NotedScreen final : public Object, public RoomGraphicsI {
     onEvent(event);
   }
 
-  /// What was heard so far and is no message of the server.
+  /// The events received so far, other than server messages.
   Names heard() {
     Names names;
     for (const Record& event : std::exchange(events, {})) {
@@ -75,7 +75,7 @@ class NotedScreen final : public Object, public RoomGraphicsI {
   Text name_;
 };
 
-/// A session with a server that lets the player in and out, and notes what it is asked.
+/// A session with a fake server that admits and releases the player, and records the requests.
 class RoomLogicTest : public ReportTest {
  protected:
   RoomLogicTest() {
@@ -135,7 +135,7 @@ class RoomLogicTest : public ReportTest {
   }
   void wind() { clock().wind(300); }
 
-  /// Over the channel that asked last.
+  /// Sends on the channel that made the last request.
   void say(const Record& message) {
     server_.run([&] { session_->say(channel_, message); });
     wind();
@@ -145,7 +145,7 @@ class RoomLogicTest : public ReportTest {
   Ref<RoomLogic> room;
   Ref<NotedScreen> screen = make<NotedScreen>();
   std::vector<Record> requests;
-  bool isPolite = true;  ///< lets go of who leaves
+  bool isPolite = true;  ///< confirms disconnects
 
  private:
   void asked(const TopDoApiMessage& request) {
@@ -190,7 +190,7 @@ TEST_F(RoomLogicTest, EntersARoomAndTheGameAtATable) {
   EXPECT_THAT(screen->heard(), ElementsAre("GotConnectedToRoom"));
   EXPECT_TRUE(room->isConnectedToRoom());
 
-  // Who the configuration blocks is told to the first game.
+  // Users blocked by the configuration are sent to the first game.
   enterGame();
   EXPECT_THAT(sent(), ElementsAre("6 Do_store_table_info", "1 Do_set_configuration",
                                   "2 Do_store_user_channel_info", "3 Do_set_room",
@@ -282,7 +282,7 @@ TEST_F(RoomLogicTest, ShowsUsersWhoAreKnownAndOnline) {
   EXPECT_FALSE(room->isUserOnline(6, true));
 }
 
-TEST_F(RoomLogicTest, BlocksWhoStoresWhatNobodyMay) {
+TEST_F(RoomLogicTest, BlocksAUserWhoStoresForbiddenData) {
   begin();
   enterRoom();
   enterGame();
@@ -294,7 +294,7 @@ TEST_F(RoomLogicTest, BlocksWhoStoresWhatNobodyMay) {
                                          "user_id=6 args="));
 }
 
-TEST_F(RoomLogicTest, DropsATableThatNobodyKnewOf) {
+TEST_F(RoomLogicTest, DropsAnUnannouncedTable) {
   begin();
   enterRoom();
   screen->heard();
@@ -339,7 +339,7 @@ TEST_F(RoomLogicTest, TellsWhatTheServerRefuses) {
   EXPECT_THAT(screen->heard(), ElementsAre("close 2"));
   EXPECT_THAT(answer(EnumOperationAnswer::Channel_Error),
               ElementsAre("show 3 Illegal_player_user_id"));
-  // Nothing more is shown from now on, but what shows can be closed.
+  // No new message is shown from now on, but the current one can be closed.
   EXPECT_THAT(answer(EnumOperationAnswer::FloodControl), IsEmpty());
   room->closeAllMessages();
   EXPECT_THAT(screen->heard(), IsEmpty());
@@ -400,7 +400,7 @@ TEST_F(RoomLogicTest, TalksToEveryoneOrPrivately) {
   EXPECT_THAT(screen->heard(), ElementsAre("GotChatLine"));
 }
 
-TEST_F(RoomLogicTest, TellsEachListenerOnce) {
+TEST_F(RoomLogicTest, CallsEachListenerOnce) {
   begin();
   const auto leaver = make<NotedScreen>("Leaver");
   const auto left = make<NotedScreen>("Left");

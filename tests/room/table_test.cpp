@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::int32_t ME = 5;
 
-/// Notes what a table sends and tells.
+/// Records a table's requests and notifications.
 class NotedHost final : public Object, public TableHost {
  public:
   std::string heard;
@@ -76,7 +76,7 @@ TEST_F(TableTest, LivesFromTheFirstSeatToTheEnd) {
   EXPECT_EQ(heard(), "out REMOVED");
 }
 
-TEST_F(TableTest, EndsQuietlyWhenNobodyKnewOfIt) {
+TEST_F(TableTest, ClosesSilentlyIfNeverAnnounced) {
   open();
   table->got_closed();
   EXPECT_EQ(heard(), "out");
@@ -100,7 +100,7 @@ TEST_F(TableTest, OffersAStrangerWhatIsPossible) {
   EXPECT_EQ(table->showTablePriority(), 4);
 }
 
-TEST_F(TableTest, RemembersHowThePlayerFared) {
+TEST_F(TableTest, RemembersEarlierAttemptsToSit) {
   open();
   sit(6);
   for (int wish = 0; wish < 3; ++wish) {
@@ -129,7 +129,7 @@ TEST_F(TableTest, LetsItsOwnerChooseWhoSits) {
   EXPECT_EQ(heard(), "Do_stand Do_allow_sit");
 }
 
-TEST_F(TableTest, RefusesWhatCannotBe) {
+TEST_F(TableTest, RejectsInconsistentMessages) {
   open();
   sit(6);
   EXPECT_THROW(sit(6), Error);

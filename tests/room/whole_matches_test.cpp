@@ -15,7 +15,8 @@
 namespace bg {
 namespace {
 
-/// What two players saw of their matches, and what troubled them, if that is not alike and well.
+/// The differences between two players' records, and any connection trouble; empty when all is
+/// well.
 std::string differences(Player& one, Player& other) {
   const bool isWell = one.hasLeft() && other.hasLeft() && one.story() == other.story();
   if (isWell) return "";

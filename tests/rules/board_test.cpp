@@ -119,7 +119,7 @@ TEST_F(BoardTest, StepsThroughItsTurns) {
   EXPECT_EQ(board->getTotalMovesMade(), 2);
 }
 
-TEST_F(BoardTest, TellsHowHighAWinIs) {
+TEST_F(BoardTest, ComputesTheWinLevel) {
   struct Case {
     const char* what;
     std::vector<std::pair<std::int32_t, std::int32_t>> white;  // column, count

@@ -20,7 +20,7 @@ class RandomGames : public RulesTest {
     }
   }
 
-  /// Plays a turn by chance, takes it back, plays it again and returns its columns.
+  /// Plays a random turn, undoes it, replays it and returns its columns.
   Columns playTurn(const Ref<BackGammonBoard>& board) {
     const auto before = placesOf(board);
     board->newMove();

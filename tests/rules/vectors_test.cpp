@@ -161,7 +161,7 @@ class Games : public Vectors {
   }
 };
 
-TEST_F(Games, RunTheSameForEverybody) {
+TEST_F(Games, MatchTheRecordedGames) {
   int number = 0;
   for (const Value& game : readCases("games.jsonl")) {
     SCOPED_TRACE("game " + std::to_string(++number));

@@ -103,7 +103,7 @@ TEST_F(ProgramTest, IsPlayedFromOutside) {
   EXPECT_EQ(status_, 0);
 }
 
-TEST_F(ProgramTest, TellsOfErrorsInItsStatus) {
+TEST_F(ProgramTest, ReportsErrorsInItsExitStatus) {
   testing::internal::CaptureStderr();
   const auto failAtTheEnd = [] {
     Device& device = World::current().device();

@@ -8,7 +8,7 @@ namespace {
 
 const PerWorld<std::vector<int>> numbers{};
 
-TEST(World, HasItsOwnCopyOfWhatIsClassWide) {
+TEST(World, HasItsOwnPerWorldData) {
   HandClock clock;
   World one({clock});
   World other({clock});

@@ -21,7 +21,7 @@ constexpr const char* LOGIN = "stateLogin.loginBtn";
 constexpr const char* GUEST = "stateLogin.loginGuestBtn";
 constexpr const char* RETRY = "Retry";
 
-/// A messenger that answers when the test says so.
+/// A messenger that answers when the test tells it to.
 class Messenger final : public ISocial {
  public:
   void login() override { ++logins; }
@@ -92,7 +92,7 @@ TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {
   EXPECT_FALSE(canTap(LOGIN));
 }
 
-TEST_F(TheGame, TakesNobodyInWithoutAConnection) {
+TEST_F(TheGame, RefusesSignInWhileOffline) {
   start();
   setOnline(false);
   AppPopups::instance()->msm()->clear();
@@ -192,7 +192,7 @@ TEST_F(TheGame, KeepsACouponForTheLobby) {
   EXPECT_EQ(offers, 2);
 }
 
-TEST_F(TheGame, WaitsForAScreen) {
+TEST_F(TheGame, WaitsForANonZeroStageSize) {
   world().stage().resize(0, 640);
   start();
   suspend();

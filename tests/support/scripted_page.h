@@ -10,7 +10,7 @@
 
 namespace bg {
 
-/// A hosting page that answers as the test has told it, and writes down what it was asked.
+/// A hosting page that answers as scripted, and records its calls.
 class ScriptedPage : public HostingPage {
  public:
   using Function = std::function<Value(const List<Value>&)>;

@@ -9,7 +9,7 @@
 
 namespace bg {
 
-/// A server in the current world that has these files and notes what it is asked for.
+/// A server in the current world that serves these files and records the requests.
 class WebFiles : public Object {
  public:
   Text url(const std::string& path) const {

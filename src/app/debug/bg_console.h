@@ -5,10 +5,10 @@
 
 namespace bg {
 
-/// The debug console inside the app. Until somebody has started it, nothing happens.
+/// The in-app debug console. All calls do nothing until init().
 class BgConsole final {
  public:
-  /// What shows it.
+  /// The console's view.
   class View : public Object {
    public:
     virtual void print(const Text& text, const Text& type, const Text& tag) = 0;

@@ -6,7 +6,7 @@ namespace bg {
 
 class TestInfo;
 
-/// Shows the switches of TestUnit, and buttons beside them.
+/// Shows the switches of TestUnit and the developer buttons.
 class TestPanel : public Container {
  public:
   virtual void addTest(const Ref<TestInfo>& info) = 0;
@@ -15,7 +15,7 @@ class TestPanel : public Container {
   virtual void render() = 0;
 };
 
-/// Shows the version of the game, and how many frames there are in a second.
+/// Shows the game's version and the frame rate.
 class VersionPanel : public Object {
  public:
   virtual void showVersionNumber() = 0;

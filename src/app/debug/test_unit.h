@@ -11,15 +11,15 @@ class Container;
 class TestPanel;
 class VersionPanel;
 
-/// The switches that change what the game does.
+/// The names of the developer switches.
 namespace TestUnitsEnum {
 inline constexpr const char* PLAY_BOT = "PLAY_BOT";
 inline constexpr const char* PLAY_HUMAN = "PLAY_HUMAN";
 inline constexpr const char* BOT_NO_DELAY = "BOT_NO_DELAY";
 inline constexpr const char* BOT_ACCEPTS_DOUBLE = "BOT_ACCEPTS_DOUBLE";
 inline constexpr const char* BOT_REJECTS_DOUBLE = "BOT_REJECTS_DOUBLE";
-inline constexpr const char* BLACK_BOT = "BLACK_BOT";  ///< moves second
-inline constexpr const char* WHITE_BOT = "WHITE_BOT";  ///< moves first
+inline constexpr const char* BLACK_BOT = "BLACK_BOT";  ///< the bot moves second
+inline constexpr const char* WHITE_BOT = "WHITE_BOT";  ///< the bot moves first
 inline constexpr const char* BOT_STUCK = "BOT_STUCK";
 inline constexpr const char* FAST_SINGLE_PLAYER = "FAST_SINGLE_PLAYER";
 inline constexpr const char* DISABLE_POPUPS = "DISABLE_POPUPS";
@@ -34,7 +34,7 @@ inline constexpr const char* MOCK_AFTER_CRASH = "MOCK_AFTER_CRASH";
 inline constexpr const char* FAIL_GRAPH_API = "FAIL_GRAPH_API";
 }  // namespace TestUnitsEnum
 
-/// A switch for developers.
+/// One developer switch.
 class TestInfo final : public Object {
  public:
   TestInfo(Text switchName, bool isOn, Callback<> turnOn, Callback<> turnOff)
@@ -49,7 +49,7 @@ class TestInfo final : public Object {
   const Callback<> turnOffFunc;
 
   void toggle() { isActive = !isActive; }
-  /// Does what belongs to its state.
+  /// Runs the action of its current state.
   void callFunction() const { (isActive ? turnOnFunc : turnOffFunc)(); }
 };
 
@@ -57,20 +57,20 @@ class TestInfo final : public Object {
 class TestUnit final {
  public:
   static bool isActive(std::string_view name);
-  /// Only the state: what the switch does when it is tapped is not done.
+  /// Sets the state only; the switch's action does not run.
   static void setActive(std::string_view name, bool value);
   /// Null when there is none.
   static Ref<TestInfo> getTest(std::string_view name);
 
-  /// Puts the developers' panel on a layer of the port, hidden, with a button that opens it.
+  /// Adds the developer panel, hidden, and the button that opens it to a layer.
   static void init(const Ref<Container>& container, const Ref<TestPanel>& panel,
                    const Ref<VersionPanel>& versionPanel);
-  /// Null before that.
+  /// Null before init().
   static Ref<VersionPanel> versionPanel();
 
-  // Registered for good, and shown when there is a panel.
+  // Registered permanently, and shown if there is a panel.
 
-  /// Throws when there is one of that name.
+  /// Throws if the name is taken.
   static void addTest(const Text& testName, bool isActive, const Callback<>& turnOnFunc = {},
                       const Callback<>& turnOffFunc = {});
   static void addButton(const Text& label, const Callback<>& onClick = {});

@@ -4,11 +4,10 @@
 
 namespace bg {
 
-/// The whole screen, which the web edition can take and give back. Phones and tablets always have
-/// it.
+/// Full-screen control for the web edition. Phones and tablets are always full screen.
 class Display final {
  public:
-  /// Lets the hosting page end the full screen.
+  /// Registers the page callback that leaves full screen.
   static void init();
   static void exitFullScreen();
   static void fullScreen();

@@ -56,7 +56,7 @@ void DisplayPort::fitToDevice() {
     scaleX = stageWidth_ / DEFAULT_WIDTH;
     scaleY = stageHeight_ / DEFAULT_HEIGHT;
   }
-  if (isPhone) {  // where a finger must still hit everything
+  if (isPhone) {  // controls must stay large enough for a finger
     const double density = stage()->dpi() / DEFAULT_DPI;
     scaleX = std::max(density, scaleX);
     scaleY = std::max(density, scaleY);

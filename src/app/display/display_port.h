@@ -7,10 +7,10 @@
 namespace bg {
 
 /// The root of all layers. It scales them to the device, once, and centres them: a screen is laid
-/// out around 0,0, as wide and as high as the port.
+/// out around 0,0 at the size of the port.
 class DisplayPort final : public Container {
  public:
-  // What the art is drawn for.
+  // The design sizes of the art.
   static constexpr double DEFAULT_WIDTH = 1400;
   static constexpr double DEFAULT_HEIGHT = 1050;
   static constexpr double DEFAULT_TABLET_WIDTH = 2048;
@@ -18,31 +18,31 @@ class DisplayPort final : public Container {
   static constexpr double DEFAULT_PHONE_WIDTH = 960;
   static constexpr double DEFAULT_PHONE_HEIGHT = 640;
   static constexpr double DEFAULT_DPI = 326;
-  /// How much larger the locations stand in the lobby: on Android tablets, and on all others.
+  /// The scale of the lobby's locations: on Android tablets, and on all other devices.
   static constexpr double TABLET_LEVEL_SCALE = 1.5;
   static constexpr double PHONE_LEVEL_SCALE = 1.4;
-  /// How much larger gifts stand beside the players on iOS.
+  /// The scale of the gifts beside the players on iOS.
   static constexpr double IPHONE_SCALE = 1.3;
 
-  /// Puts the one port into a container that is on the stage.
+  /// Creates the single port in a container that is on the stage.
   static Ref<DisplayPort> create(const Ref<Container>& container);
-  /// Null before that.
+  /// Null before create().
   static const Ref<DisplayPort>& instance();
 
   bool isPhone() const { return isPhone_; }
-  /// The screen, in pixels.
+  /// The screen size, in pixels.
   std::int32_t stageWidth() const { return stageWidth_; }
   std::int32_t stageHeight() const { return stageHeight_; }
   double scale() const { return scale_; }
-  /// What stretches a panel that was drawn for the whole width or height.
+  /// The factors that stretch a full-width or full-height panel to the screen.
   double panelScaleX() const { return panelScaleX_; }
   double panelScaleY() const { return panelScaleY_; }
-  /// In the units of what lies in the port.
+  /// The size of the port, in its own units.
   std::int32_t portWidth() const { return portWidth_; }
   std::int32_t portHeight() const { return portHeight_; }
   std::int32_t portHalfWidth() const { return portWidth_ / 2; }
   std::int32_t portHalfHeight() const { return portHeight_ / 2; }
-  /// All of it, around its middle.
+  /// The whole port, centred on 0,0.
   Rect portBox() const {
     const double width = portWidth_;
     const double height = portHeight_;

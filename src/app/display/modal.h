@@ -4,10 +4,10 @@
 
 namespace bg {
 
-/// Darkens the whole port and keeps all taps away while something takes its time.
+/// Dims the whole port and blocks all taps during a long operation.
 class Modal final : public Container {
  public:
-  /// Makes the one shade, which shows on that layer.
+  /// Creates the single shade, which shows on `layer`.
   static void create(const Ref<Container>& layer, const Ref<Clip>& loadingIcon);
   /// A loading icon stays until the shade is hidden.
   static void show(bool withLoader);
@@ -19,7 +19,7 @@ class Modal final : public Container {
  private:
   void cover();
 
-  Weak<Container> layer_;  // which holds this one
+  Weak<Container> layer_;  // the parent while it shows
   Ref<Clip> loadingIcon_;
 };
 

@@ -5,8 +5,8 @@
 
 namespace bg {
 
-/// What one build of the game is told: where its servers are, under which ids others know it, and
-/// its keys. All but the first three stand in settings.json, never in the code.
+/// The settings of a build: server addresses, application ids and keys. All but the first three
+/// come from settings.json.
 struct BuildSettings {
   static constexpr const char* ENVIRONMENT = "PROD";
   static constexpr const char* APP_TITLE = "Backgammon PROD";
@@ -17,7 +17,7 @@ struct BuildSettings {
   Text FB_APP_ID;
   Text ROOT_URL;     ///< of the static content
   Text SERVICE_URL;  ///< of the game server's API
-  Text ERROR_URL;    ///< takes error reports
+  Text ERROR_URL;    ///< receives error reports
   Text MIRVO_URL;    ///< of the messenger platform
   Text MIRVO_SHARE_URL;
   Text GOOGLE_PUBLIC_KEY;  ///< of the store's billing
@@ -35,7 +35,7 @@ FIELDS(BuildSettings, FB_APP_ID, ROOT_URL, SERVICE_URL, ERROR_URL, MIRVO_URL, MI
 /// `AppSettings->SERVICE_URL`
 inline const PerWorld<BuildSettings> AppSettings;
 
-/// Fills a record from settings.json. An Error names the first setting that is missing there.
+/// Fills a record from settings.json. Throws an Error that names the first missing setting.
 void readSettings(const RecordType& type, void* record);
 
 }  // namespace bg

@@ -5,7 +5,7 @@
 
 namespace bg {
 
-/// What the device says of itself. On a desk it says what it is told to.
+/// The device's description of itself. On a desktop the values can be set.
 class DeviceInfo : public Object {
  public:
   DeviceInfo();
@@ -13,13 +13,13 @@ class DeviceInfo : public Object {
   /// The operating system; on iOS it ends with the model, as in "iPhone OS 9.1 iPhone7,2".
   Text system;
 
-  // Known once they have been read.
+  // Valid after parse().
   Text manufacturer = "";
   Text brand = "Desk";
   Text model = "PC";
   Text systemVersion;
 
-  /// Reads them, and tells so in a later step. Some devices never answer.
+  /// Reads the values and calls `done` in a later step. Some devices never answer.
   virtual void parse(const Callback<const DeviceInfo&>& done);
 };
 

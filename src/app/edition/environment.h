@@ -5,7 +5,7 @@
 
 namespace bg {
 
-/// Which edition of the game this is, and what it runs on.
+/// The edition of the game, and the device that it runs on.
 class Environment : public Object {
  public:
   static constexpr const char* LOCAL = "LOCAL";
@@ -17,7 +17,7 @@ class Environment : public Object {
   static constexpr const char* MOBILE_PROD = "PROD";
   static constexpr const char* MOBILE_TESTFLIGHT = "TESTFLIGHT";
 
-  /// No state is the local one.
+  /// A null state means LOCAL.
   static void init(const Text& state = {}, const Text& version = {}, bool isSSL = false);
   static bool isInit() { return shared->isInit; }
   static const Text& getState() { return shared->state; }
@@ -29,7 +29,7 @@ class Environment : public Object {
   static bool isMobile() { return shared->edition.mobile && isReleased(); }
   static bool isWeb() { return shared->edition.web && isReleased(); }
   static bool isWebOrLocal() { return isWeb() || isLocal(); }
-  /// Whether the players come from the messenger.
+  /// Whether this is the messenger edition.
   static bool isMirvo() { return shared->edition.mirvo; }
 
   static bool isIOSDevice();
@@ -39,17 +39,17 @@ class Environment : public Object {
   static bool isAndroidDevice() { return isMobile() && !isIOSDevice() && !isAmazonDevice(); }
   static bool isSimulator();
 
-  /// By its size in the hand, once the display port has measured it.
+  /// Decided by the physical screen size, once the display port has measured it.
   static bool isPhone();
   static bool useNewLayout() { return isPhone(); }
   static bool isTablet() { return isMobile() && !isPhone(); }
   static bool isAndroidPhone() { return isMobile() && !isIOSDevice() && isPhone(); }
   static bool isAndroidTablet() { return isMobile() && !isIOSDevice() && !isPhone(); }
 
-  // How servers know the device.
+  // The device name that is sent to the servers.
   static Text getDeviceName();
   static Text getDevicePlatform() { return isIOSDevice() ? "iOS" : "Android"; }
-  /// The version of its system, and its model, as soon as the device has told them.
+  /// The OS version and the model, once the device has reported them.
   static const Text& os() { return shared->os; }
   static const Text& device() { return shared->device; }
   static bool isAndroid() { return isAndroidDevice(); }
@@ -76,7 +76,7 @@ class Environment : public Object {
   static bool isReleased();
 };
 
-/// Learns from the device itself what it is.
+/// Reads the device's description at start-up.
 class MobileEnvironment final : public Environment {
  protected:
   void created() override;

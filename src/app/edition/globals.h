@@ -10,7 +10,7 @@ namespace bg {
 
 class Container;
 
-/// Addresses and keys that go with the session, from settings.json as well.
+/// The session's addresses and keys, also from settings.json.
 struct GlobalSettings {
   GlobalSettings();
 
@@ -19,27 +19,27 @@ struct GlobalSettings {
   Text ANDROID_BG_URL;
   Text IOS_MIRVO_URL;
   Text ANDROID_MIRVO_URL;
-  // What links with a coupon begin with.
+  // The prefixes of coupon links.
   Text IOS_COUPON_URL;
   Text ANDROID_COUPON_URL;
   Text FB_GRAPH_API_URL;
-  Text APPSFLYER_DEVELOPER_KEY;  ///< tells the attribution service who installs
+  Text APPSFLYER_DEVELOPER_KEY;  ///< identifies the app to the attribution service
   Text HASH_KEY;                 ///< signs the use of items; the game server has it, too
   Text STATIC_KEY;               ///< signs other requests; the game server has it, too
-  Text USER_DATA_KEY;            ///< guards what players store of themselves in the room server
+  Text USER_DATA_KEY;            ///< signs the user data that players store in the room server
   Text SUPPORT_MAIL;
 };
 FIELDS(GlobalSettings, IOS_BG_URL, ANDROID_BG_URL, IOS_MIRVO_URL, ANDROID_MIRVO_URL, IOS_COUPON_URL,
        ANDROID_COUPON_URL, FB_GRAPH_API_URL, APPSFLYER_DEVELOPER_KEY, HASH_KEY, STATIC_KEY,
        USER_DATA_KEY, SUPPORT_MAIL)
 
-/// What the session knows, for everyone: `Globals->userId`. A new session forgets the guid alone.
+/// The state of the session: `Globals->userId`. A reset clears only the guid.
 class SessionGlobals final : public GlobalSettings {
  public:
   static constexpr const char* AMAZON_BG_URL = "";
   static constexpr const char* FB_GRAPH_API_VERSION = "v2.2";
   static constexpr bool DYNAMIC_PRICES_ENABLED = false;
-  /// The social network as players know it.
+  /// The social network's display name.
   const Text SOCIAL_NAME;
 
   SessionGlobals();
@@ -48,23 +48,23 @@ class SessionGlobals final : public GlobalSettings {
   Text serviceUrl;
   Text errorUrl;
   Text fbAppId;
-  /// Where the game's sounds, and the pictures of what players share, are fetched from.
+  /// The base addresses of the sounds and of the share pictures.
   Text getSoundsUrl() const { return rootUrl + "/sounds/"; }
   Text getShareIconsUrl() const { return rootUrl + "/icons/Share/"; }
 
   std::int32_t userId = 0;  ///< 0: not signed in
   Text userSocialId;
-  std::optional<std::int32_t> xpLevel;  ///< nothing while the player's experience is not known
+  std::optional<std::int32_t> xpLevel;  ///< empty until the player's XP is known
   bool isGuest = false;
   bool isNew = false;
   bool isPremium = false;
 
-  /// The session as the game server knows it. The first one that is not empty stays.
+  /// The game server's session id. Once set it stays until the next reset.
   const Text& guid() const { return guid_; }
   void setGuid(const Text& guid);
   void resetApp() { guid_ = nullptr; }
 
-  /// What waits to be shown in the lobby. Setting one tells everyone; the empty text clears it.
+  /// The coupon to offer in the lobby. Setting one dispatches COUPON_RECIEVED; "" clears it.
   const Text& coupon() const { return coupon_; }
   void setCoupon(const Text& coupon);
 
@@ -74,13 +74,13 @@ class SessionGlobals final : public GlobalSettings {
   bool useLongPolling = false;
   bool useLocalConfig = false;
   bool openStoreAfterDropPotential = false;
-  Ref<Container> mainReelclip;  ///< the root of all that shows
+  Ref<Container> mainReelclip;  ///< the root of the display tree
 
-  // Where the player was when a purchase, a gift or a share began.
+  // Analytics labels: where a purchase, a gift or a share began.
   Text purchaseSource;
   Text sendGiftSource;
   Text shareSource;
-  List<Value> achievement = List<Value>::make();  ///< still to be shown
+  List<Value> achievement = List<Value>::make();  ///< achievements still to be shown
 
  private:
   Text guid_;

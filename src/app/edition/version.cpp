@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-/// Takes the first part off the rest of a version.
+/// Removes and returns the next part of a version.
 double nextPart(std::string_view& rest) {
   const std::string_view part = rest.substr(0, rest.find('.'));
   rest.remove_prefix(std::min(rest.size(), part.size() + 1));

@@ -2,7 +2,7 @@
 
 namespace bg {
 
-/// Where things stand in a row that is wider than they are.
+/// Horizontal alignment.
 enum class Align { CENTER, LEFT, RIGHT };
 
 }  // namespace bg

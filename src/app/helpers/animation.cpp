@@ -19,7 +19,7 @@ struct Playing : Object {
   std::int32_t handleFrame = 0;
 };
 
-/// All clips that play, with the clock that they share.
+/// All playing clips and their shared clock.
 class Player : public Object {
  public:
   void add(const Ref<Playing>& playing) {
@@ -38,7 +38,7 @@ class Player : public Object {
   void tick() {
     const std::int64_t now = World::current().clock().now();
     const std::int64_t last = std::exchange(shownOn_, now);
-    const std::vector<Ref<Playing>> playing = playing_;  // handlers may add some
+    const std::vector<Ref<Playing>> playing = playing_;  // a copy: handlers may add clips
     for (auto each = playing.rbegin(); each != playing.rend(); ++each) show(*each, now, last);
     if (playing_.empty()) {
       World::current().stage().unlisten(DisplayEvent::FRAME, {this, &Player::tick});

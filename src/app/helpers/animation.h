@@ -7,11 +7,11 @@
 
 namespace bg {
 
-/// Plays clips once, by the time that passes: where frames come late, they skip some.
+/// Plays clips once, by elapsed time: late frames are skipped.
 class Animation final {
  public:
-  /// Plays a clip from its first frame and takes it off the display at its last. One that plays
-  /// already goes on. The frame handler is called once, at the handle frame or after it.
+  /// Plays a clip from its first frame and removes it at its last. No effect on a clip that is
+  /// playing. The frame handler is called once, at or after the given frame.
   static void playAndRemove(const Ref<Clip>& clip, const Callback<>& completeHandler = {},
                             const Callback<>& frameHandler = {}, std::int32_t handleFrame = 0);
 };

@@ -9,17 +9,17 @@ namespace bg {
 
 class TextField;
 
-/// Small things that many do with what shows.
+/// Helpers for display objects.
 namespace Utils {
 
 void setPosition(const Ref<DisplayObject>& d, double x, double y);
-/// A point of one object's space in the other's.
+/// Converts a point from one object's space to another's.
 Point localToLocal(const DisplayObject& from, const DisplayObject& to, Point origin = {});
 /// Lines from the centre to and along an arc, in degrees.
 void drawPie(Drawing& graphics, Point centre, double radius, double startAngle, double arcAngle,
              std::int32_t steps);
 
-/// The objects of a class in a display tree; what lies in one of them does not count.
+/// All objects of a class in a display tree, without descending into a match.
 template <class Wanted>
 std::vector<Ref<Wanted>> findDisplayObjects(const Ref<DisplayObject>& d) {
   if (d.template is<Wanted>()) return {d.template as<Wanted>()};
@@ -32,17 +32,17 @@ std::vector<Ref<Wanted>> findDisplayObjects(const Ref<DisplayObject>& d) {
   }
   return found;
 }
-/// The first of them, or null.
+/// The first such object, or null.
 template <class Wanted>
 Ref<Wanted> findDisplayObject(const Ref<DisplayObject>& d) {
   const auto found = findDisplayObjects<Wanted>(d);
   return found.empty() ? nullptr : found.front();
 }
 
-/// Nothing needs to be done: the field lays out by itself what is read from right to left.
+/// Does nothing: text fields lay out right-to-left text by themselves.
 inline void fixRTLTextField(const Ref<TextField>&) {}
 
-// For the developer's eyes.
+// For debugging.
 
 void printParentsPositions(const Ref<DisplayObject>& d);
 void showTfBorders(const Ref<DisplayObject>& d);

@@ -7,14 +7,13 @@
 
 namespace bg {
 
-/// The game's texts in the player's language. The key of each is the English text, which stands
-/// where there is no translation.
+/// Translated texts. The key is the English text, which is also the fallback.
 ///
 ///     I18n::getVar("Bonus $$bonus$ coins", {{"bonus", 250}})  // Bonus $250 coins
 class I18n final {
  public:
   static void addVar(std::string_view key, const Text& value);
-  /// Each "$name$" becomes the value of that name; what has none stays as it stands.
+  /// Replaces each "$name$" with the value of that name; unknown names stay unchanged.
   static Text getVar(const Text& key, const Dict& replacement = {});
 };
 

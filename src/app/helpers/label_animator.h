@@ -10,13 +10,13 @@ class LabelAnimator final : public Object {
  public:
   explicit LabelAnimator(Ref<Clip> asset) : asset_(std::move(asset)) {}
 
-  /// At the end it begins again or, unless it loops, stops and calls.
+  /// At the end it either loops, or stops and calls back.
   void play(const Text& label, bool loop = false, const Callback<>& onComplete = {});
-  /// Calls once, when the clip comes to that label. There is one such call at a time.
+  /// Calls back once when the clip reaches the label. Replaces an earlier such callback.
   void onEvent(const Text& label, const Callback<>& onEvent);
-  /// Nobody hears of an end. The clip rests on the label, if there is one.
+  /// Stops without calling back; on the label, if one is given.
   void stop(const Text& label = {});
-  /// It does nothing afterwards.
+  /// Later calls do nothing.
   void dispose();
 
  private:

@@ -8,8 +8,7 @@ namespace bg {
 
 namespace ObjectUtil {
 
-/// A deep copy, in which records are plain objects. Where the filter gives something, that stands
-/// in place of a copy.
+/// A deep copy in which records become plain objects. A result of the filter replaces the copy.
 Value clone(const Value& object, const std::function<Value(const Value&)>& filter = {});
 
 }  // namespace ObjectUtil

@@ -14,19 +14,19 @@ namespace {
 
 constexpr std::int64_t FRAME_MILLI = 30;
 
-/// Whether its lines leave the room that the art gives them.
+/// Whether the text is taller than the art allows.
 bool isTooHigh(const TextField& field) {
   return field.lineCount() > 1 && field.textHeight() * field.scaleY() > field.height() + 1;
 }
 
-/// What goes over the lowest edge, or what is missing to the highest.
+/// The shift that moves a span back within the limits.
 double shiftInto(double from, double to, double size, double margin) {
   if (from < 0) return margin - from;
   if (to > size) return size - to - margin;
   return 0;
 }
 
-/// A dark box without the shape, in place of what was there.
+/// Fills a box with darkness, except for the shape.
 void cutOut(const Ref<Pixels>& darkness, const Ref<Drawing>& shape, const Rect& box) {
   const auto width = static_cast<std::int32_t>(std::ceil(box.width));
   const auto height = static_cast<std::int32_t>(std::ceil(box.height));

@@ -7,17 +7,17 @@
 
 namespace bg {
 
-/// Adds up the milliseconds in which it runs.
+/// Accumulates the milliseconds during which it runs.
 class StopWatch final : public Object {
  public:
-  /// The one of that name, for whoever starts or reads it.
+  /// The shared watch of that name.
   static Ref<StopWatch> getWatch(const Text& name);
 
   explicit StopWatch(Text name) : name_(std::move(name)) {}
 
   void run();
   void stop();
-  /// Stops at 0.
+  /// Stops and resets to 0.
   void reset();
   std::int64_t time() const;
   bool isRunning() const { return isRunning_; }

@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Seconds as a clock shows them.
+/// Formats seconds as a clock does.
 namespace TimeFormat {
 
 enum DetailLevel {

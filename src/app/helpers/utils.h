@@ -14,23 +14,23 @@
 
 namespace bg {
 
-/// Small things that many need.
+/// General helpers.
 namespace Utils {
 
 // Addresses.
 
 Text addQueryParam(const Text& url, std::string_view key, const Value& value);
 Text addQueryParams(const Text& url, const Dict& params);
-/// The same address over https or http, as told; what is no such address stays as it is.
+/// Switches an address to https or http; any other text is returned unchanged.
 Text convertURL(const Text& url, bool isSSL);
 
-// Chance.
+// Random values.
 
 using StaticFunctions::random;
-/// With at most so many digits behind the point.
+/// With at most that many decimals.
 double randomDecimal(std::int32_t fromInclusive, std::int32_t toExclusive,
                      std::int32_t numberOfFigures);
-/// Of letters and digits.
+/// Consists of letters and digits.
 Text generateRandomString(std::int32_t strlen);
 template <class Item>
 Item arrayPickRandomValue(const List<Item>& ar) {
@@ -47,15 +47,15 @@ void shuffle(List<Item> array) {
 
 // Numbers and lists.
 
-/// A limit that a value must reach, and what it is then called.
+/// A threshold and its label.
 struct Bucket {
   double value = 0;
   const char* label = "";
 };
-/// The last limit that the value reaches, else the first. The limits rise.
+/// The last bucket whose threshold the value reaches, else the first. Thresholds must ascend.
 Bucket getCloserValueAndLabel(double value, std::span<const Bucket> buckets);
 double getCloserValue(double value, std::span<const double> thresholds);
-/// The upper limit holds when the two contradict each other.
+/// `max` wins if it is below `min`.
 inline double clamp(double value, double min, double max) {
   return std::min(std::max(value, min), max);
 }
@@ -70,21 +70,21 @@ List<Item> arrayInsertAt(const List<Item>& arr, std::size_t index, const Item& e
 // Texts.
 
 using StaticFunctions::replaceAll;
-/// Text fields lay out what is read from right to left by themselves, so it stays as it is.
+/// Returns the text unchanged: text fields lay out right-to-left text by themselves.
 inline Text fixRTLString(const Text& str) {
   return str;
 }
-/// Whether there are Hebrew or Arabic letters, or Arabic ones.
+/// Whether the text has Hebrew or Arabic letters; whether it has Arabic ones.
 bool hasRTLFonts(std::string_view str);
 bool hasArabicFonts(std::string_view str);
 
 // Objects.
 
-/// Null, or nothing in it.
+/// Whether the value is null or empty.
 bool isEmptyOrNull(const Value& obj);
-/// A copy by way of JSON.
+/// A deep copy through JSON.
 Value cloneObject(const Value& object);
-/// Some fields of a record.
+/// The named fields of a record.
 Dict instanceToObject(const Record& instance, const List<Text>& fields);
 Text getClassShortName(const Value& value);
 /// {$Friend$ , id:7, name:Ann}; "null" when one of the fields is missing.
@@ -101,7 +101,7 @@ void disposeAll(const Ref<Objects>&... objects) {
   (dispose(objects.template as<IDisposable>()), ...);
 }
 
-// For the developer's eyes.
+// For debugging.
 
 template <class Function, class... Args>
 auto measure(std::string_view name, const Function& f, const Args&... args) {

@@ -7,17 +7,17 @@
 
 namespace bg {
 
-/// The files that this run has downloaded, in memory, each under its address.
+/// An in-memory cache of downloaded files, keyed by address.
 class Cache final {
  public:
-  /// More than so many bytes written, and all is forgotten, the last ones included.
+  /// Once more bytes than this were written the cache is emptied, including the last file.
   static constexpr std::size_t MAX_SIZE = 20'000'000;
 
   static void write(const Text& key, const Bytes& bytes);
-  /// Null when it is not there.
+  /// Null when the file is not cached.
   static Bytes read(const Text& key);
   static bool has(const Text& key);
-  /// How much was written, with what was written twice.
+  /// The bytes written so far; overwritten files count twice.
   static std::size_t getSize();
 };
 

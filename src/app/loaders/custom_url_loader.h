@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// A request that still knows its address when the answer comes, as all of ours do.
+/// A request that knows its address when the answer comes, as every HttpCall does.
 using CustomURLLoader = HttpCall;
 
 }  // namespace bg

@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Which answers of a server bring what was asked for.
+/// Which HTTP statuses count as success.
 namespace HttpStatus {
 
 constexpr bool isSuccess(std::int32_t status) {

@@ -12,7 +12,7 @@ namespace {
 
 const PerWorld<Logger> log{"MyURLLoader", 20};
 
-/// Tokens travel in queries.
+/// Drops the query, which may hold a token.
 Text addressForLog(const Text& url) {
   return urlForLog(RT3_Loader::removeQueryString(url));
 }

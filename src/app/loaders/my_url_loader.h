@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Sends one request with form variables, and is there until it has ended.
+/// Sends one request with form variables, and keeps itself alive until it ends.
 class MyURLLoader final : public Object {
  public:
   using Handler = Callback<const HttpAnswer&>;
@@ -12,10 +12,10 @@ class MyURLLoader final : public Object {
   /// The method is "GET" or "POST".
   static Ref<MyURLLoader> load(const Dict& vars, const Text& method, const Text& url,
                                const Handler& onSuccess, const Handler& onFail = {});
-  /// Nobody hears of it any more.
+  /// Cancels the request; no handler is called.
   void close();
 
-  /// Form variables of their own, one for each key.
+  /// Copies an object into form variables.
   static Dict object2URLVariables(const Dict& obj) { return obj ? obj.copy() : Dict::make(); }
 
   MyURLLoader(HttpRequest request, Handler onSuccess, Handler onFail)

@@ -71,7 +71,7 @@ void XLoader::decode() {
 }
 
 void XLoader::failed(const Text& why) {
-  // A damaged file would come back at every start.
+  // Remove a damaged file, or it would fail again at every start.
   if (fetches_ == 0) storage()->remove(originalURL_);
   if (fetches_ < MAX_FETCHES) {
     url_ = Utils::addQueryParam(originalURL_, "nocache", Utils::random(0, INT32_MAX));

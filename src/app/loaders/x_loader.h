@@ -9,32 +9,31 @@
 
 namespace bg {
 
-/// Why a load has failed.
+/// The reason why a load failed.
 struct ErrorEvent final : Event {
   ErrorEvent(const char* type, Text why) : Event(type), text(std::move(why)) {}
   const Text text;
 };
 
-/// Loads one picture or drawing: from memory, from the device, or from its address, which is asked
-/// twice.
+/// Loads one picture or drawing: from memory, from the device, or from its address with one retry.
 ///
 ///     loader_ = make<XLoader>();
 ///     loader_->listen(XLoader::COMPLETE, {this, &Avatar::loaded});
 ///     loader_->load(url);
 ///
-/// It goes on when nobody holds it, so that the next one finds the file.
+/// A load completes even if the loader is dropped, so that the file gets cached.
 class XLoader final : public EventDispatcher {
  public:
   static constexpr const char* COMPLETE = "complete";
   static constexpr const char* ERROR = "error";  ///< as an ErrorEvent
 
-  /// Ends the load that runs. What it tells comes in a later step.
+  /// Cancels the current load. Events come in a later step.
   void load(const Text& url);
-  /// Nobody hears of the load any more.
+  /// Cancels the load; no event follows.
   void close();
 
   const Text& originalURL() const { return originalURL_; }
-  /// A Bitmap, or a drawing as a Clip; the receiver's own. Null until it is complete.
+  /// A Bitmap, or a Clip for a drawing; the caller may keep it. Null until the load is complete.
   const Ref<DisplayObject>& content() const { return content_; }
   /// The same, for a loader that outlives its content.
   Ref<DisplayObject> takeContent() { return std::exchange(content_, nullptr); }
@@ -46,8 +45,8 @@ class XLoader final : public EventDispatcher {
   void failed(const Text& why);
 
   Text originalURL_;
-  Text url_;                  // that is asked now
-  std::int32_t fetches_ = 0;  // in this load
+  Text url_;                  // the address being loaded
+  std::int32_t fetches_ = 0;  // requests made for this load
   Bytes bytes_;
   Ref<DisplayObject> content_;
   Ref<HttpCall> call_;

@@ -10,8 +10,8 @@ namespace bg {
 
 class StateBase;
 
-/// The screens by name, for whoever cannot include the module that one lives in. The state machine
-/// puts itself in here when it starts; until then there is no screen.
+/// Switches screens by name, for modules that cannot include them. The state machine registers
+/// itself here at start-up; until then there is no screen.
 class Screens {
  public:
   static constexpr const char* LOGIN = "StateLogin";
@@ -30,7 +30,7 @@ class Screens {
   static void setState(std::string_view name, bool fadeOut = false);
   /// Whether the current screen has that name, or is of that kind.
   static bool currentStateIs(std::string_view nameOrKind);
-  /// Null before the first one.
+  /// The current screen; null before the first one.
   static Ref<StateBase> getState();
 
   struct Screen {
@@ -43,7 +43,7 @@ class Screens {
 
  protected:
   virtual void show(const Screen& screen, bool fadeOut) = 0;
-  /// What was shown last; null before the first one.
+  /// The current screen's entry; null before the first one.
   virtual const Screen* current() const = 0;
   virtual Ref<StateBase> view() const = 0;
 };

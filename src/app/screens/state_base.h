@@ -14,28 +14,27 @@ namespace bg {
 
 class StateMachine;
 
-/// The base of every screen. The StateMachine makes a new one each time that a screen is asked for,
-/// and disposes it when the next one comes.
+/// The base of every screen. The StateMachine creates a new one for each visit, and disposes it
+/// when the next screen comes.
 class StateBase : public Container, public IDisposable {
  public:
-  /// Called once, when it is on the display. It may ask for another screen there. Whoever overrides
-  /// it calls this one first.
+  /// Called once, when the screen is on the display. It may switch to another screen. An override
+  /// must call this one first.
   virtual void init();
-  /// In the units of the port, around whose middle a screen is laid out. Whoever overrides it calls
-  /// this one as well.
+  /// Takes the port's size; a screen is laid out around 0,0. An override must call this one too.
   virtual void setSize(std::int32_t width, std::int32_t height);
   bool isSizeSet(std::int32_t width, std::int32_t height) const;
   std::int32_t stateWidth() const { return stateWidth_; }
   std::int32_t stateHeight() const { return stateHeight_; }
 
-  /// The machine that shows it; null before and after.
+  /// The machine that shows it; null while it is not showing.
   Ref<StateMachine> stateMachine() const { return stateMachine_.lock(); }
   void setStateMachine(const Ref<StateMachine>& machine) { stateMachine_ = machine; }
 
-  // Containers on top of what is there already.
+  // Layers, each added on top of the existing children.
 
   Ref<Container> createLayer(bool mouseEnabled = true, bool mouseChildren = true);
-  /// Throws when there is one of that name.
+  /// Throws if a name is taken.
   void addLayers(std::initializer_list<const char*> names);
   /// Null when there is none of that name.
   Ref<Container> getLayer(std::string_view name) const;

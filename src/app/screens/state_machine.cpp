@@ -32,8 +32,8 @@ StateMachine::StateMachine(const Ref<Container>& layer) : layer_(layer) {
   layer->stage()->listen(DisplayEvent::RESIZE, {this, &StateMachine::resized});
 }
 
-/// A screen may ask for the next one as soon as it is there. That one is then sized and announced
-/// twice; nobody touches the one that is gone.
+/// A screen may switch to another during init(). That one is then sized and announced twice; the
+/// disposed one is not touched.
 void StateMachine::show(const Screen& screen, bool fadeOut) {
   log->debug("setState, from ", screen_ != nullptr ? screen_->name : nullptr, " to ", screen.name);
   announce(screen);
@@ -51,7 +51,7 @@ void StateMachine::announce(const Screen& next) {
                                  Dict{{"prev_state", previous}, {"curr_state", next.name}}));
 }
 
-/// Taps go through it to the new screen.
+/// Takes a snapshot of the old screen, which lets taps through.
 void StateMachine::keepPicture() {
   const DisplayPort& port = *DisplayPort::instance();
   const Point middle{port.portWidth() / 2.0, port.portHeight() / 2.0};

@@ -7,14 +7,14 @@
 
 namespace bg {
 
-/// Shows one screen at a time. Whoever wants another one asks for it through Screens; when that
-/// call returns, the old one is gone, the new one is ready, and everyone knows.
+/// Shows one screen at a time. When Screens::setState() returns, the old screen is disposed, the
+/// new one is ready, and CHANGE_STATE has been dispatched.
 class StateMachine final : public Object, public Screens {
  public:
-  /// Makes the one of the app, which shows the screens on that layer. The first one stays.
+  /// Creates the app's single instance, which shows screens on `layer`. Later calls return it.
   static Ref<StateMachine> create(const Ref<Container>& layer);
 
-  /// Takes away what is still seen of the screen before.
+  /// Removes the snapshot of the previous screen.
   void removeLastStateBmp(bool fadeOut);
 
   explicit StateMachine(const Ref<Container>& layer);

@@ -19,7 +19,7 @@ KeyValueStore plainStore() {
 
 Value readSecret(std::string_view key) {
   KeyValueStore secrets = World::current().storage().secrets();
-  const Value plain = plainStore().read(key);  // as earlier versions kept it
+  const Value plain = plainStore().read(key);  // earlier versions stored it unencrypted
   if (plain.isNull()) return secrets.read(key);
   secrets.write(key, plain);
   plainStore().write(key, nullptr);
@@ -31,7 +31,7 @@ void writeSecret(std::string_view key, const Value& value) {
   if (!plainStore().read(key).isNull()) plainStore().write(key, nullptr);
 }
 
-/// Whoever tests the crash log must see that it cannot work.
+/// A tester of the crash log must see that storing it failed.
 void showOnConsole(std::string_view key, std::initializer_list<Text> lines) {
   if (key != Cookie::CRASH_LOG || Environment::isProduction()) return;
   BgConsole::show();

@@ -9,7 +9,7 @@
 
 namespace bg {
 
-/// The few values that outlive the app, each under its key:
+/// The few values that persist across runs, each under its key:
 ///
 ///     Cookie::write(Cookie::ofPlayer(userId, Cookie::MUTE_SFX), true);
 class Cookie final {
@@ -17,12 +17,12 @@ class Cookie final {
   static constexpr const char* name = "qdr__bg";
 
   static constexpr const char* CRASH_LOG = "crash_log";
-  static constexpr const char* DEVICE_ID = "deviceId";      ///< of earlier versions
+  static constexpr const char* DEVICE_ID = "deviceId";      ///< used by earlier versions
   static constexpr const char* MIRVO_TOKEN = "mirvoToken";  ///< kept encrypted
   static constexpr const char* IS_MIRVO_AUTHENTICATED = "isMirvoAuthenticated";
   static constexpr const char* POLL = "poll";
 
-  /// The key of something that belongs to one player.
+  /// The key of a per-player value.
   static Text ofPlayer(std::int32_t userId, std::string_view key) {
     return std::to_string(userId) + std::string(key);
   }
@@ -34,8 +34,8 @@ class Cookie final {
 
   /// Null when nothing was written, or the store cannot be opened.
   static Value read(std::string_view key);
-  /// On the device when the call returns; null takes the value away. One of the two hears how it
-  /// went.
+  /// Written to the device before the call returns; null removes the value. Calls one of the two
+  /// callbacks.
   static void write(std::string_view key, const Value& value, const Callback<>& onSuccess = {},
                     const Callback<>& onFail = {});
 };

@@ -29,10 +29,10 @@ class OfflineFactory : public IFactory {
   Ref<IStorage> getStorage() override;
 };
 
-/// The factory of the edition that runs.
+/// Holds the factory of the running edition.
 class Factory final {
  public:
-  /// The first one stays.
+  /// Only the first call has an effect.
   static void create(const Ref<IFactory>& factory);
   static Ref<IFactory> getInstance();
 };

@@ -17,7 +17,7 @@ namespace bg {
 /// has none: `newErrorPopup()` is drawn in error_popup.svg.
 class IAssets : public Object {
  public:
-  /// How far down the shelf is drawn in the lobby's background, and in the tournament lobby's.
+  /// The y of the shelf in the lobby's background, and in the tournament lobby's.
   virtual double lobbyBckShelfY() { return 0; }
   virtual double tournamnetLobbyBckShelfY() { return 0; }
 
@@ -65,7 +65,7 @@ class IAssets : public Object {
   ASSETS(newTournamentLobbyBck, tournamentTree, tournamentTree4Players, tournamentTree8Players,
          tournamentOutOfCoinsPopup, newTournamentEndGamePopup, newTournamentLeavePopup,
          newTournamentLostPopup)
-  /// A tap beside its buttons goes through it.
+  /// Taps beside its buttons pass through it.
   Ref<Clip> newSpecialBonusPopup();
   /// Its prize and the prize's icon stay centred together, however long the prize is.
   Ref<Clip> tournamentWonPopup();

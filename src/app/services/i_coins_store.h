@@ -18,19 +18,19 @@ class CoinsStoreEvent final : public Event {
   explicit CoinsStoreEvent(std::string type, Value with = {})
       : Event(std::move(type)), data(std::move(with)) {}
 
-  const Value data;  ///< the items that have their prices now
+  const Value data;  ///< the items, with their prices set
 };
 
-/// Where the player pays real money for coins.
+/// Sells coins for real money.
 class ICoinsStore : public EventDispatcher {
  public:
-  /// Begins a purchase; the app bus tells how it ends. The "id" of the store data names the offer
-  /// that it was made from.
+  /// Starts a purchase, whose outcome is dispatched on the app bus. The "id" of the store data
+  /// names the offer.
   virtual void purchaseProduct(const Text& productId, std::int32_t quantity = 1,
                                const Value& storeData = {}) = 0;
   /// Asks for prices in the player's currency.
   virtual void getProductsData(const List<Ref<CoinsStoreItemVO>>& items) = 0;
-  /// Answers with the prices that are known by now.
+  /// Answers with the prices known so far.
   virtual void completeProductsData() = 0;
 };
 

@@ -6,15 +6,14 @@
 
 namespace bg {
 
-/// The social network that the player comes from. An edition's adapter does what its network can;
-/// the rest does nothing.
+/// The adapter of the player's social network. Operations that a network lacks do nothing.
 class ISocial : public EventDispatcher {
  public:
-  /// Raises SocialEvent::LOGIN_SUCCESS or LOGIN_FAILED in the end.
+  /// Eventually raises SocialEvent::LOGIN_SUCCESS or LOGIN_FAILED.
   virtual void login();
   virtual void logout();
   virtual bool isSocialAuthenticated();
-  /// What the game server is shown; null when nobody is signed in.
+  /// The token for the game server's login; null when nobody is signed in.
   virtual Text getAccessToken();
 
   // Stories for the player's friends.
@@ -36,7 +35,7 @@ class ISocial : public EventDispatcher {
   virtual void invite(const Text& socialId);
   virtual void sendGift(const Text& socialId);
   virtual void sendMultipleGifts(const Text& messageType = "");
-  /// Gives back what a friend has sent.
+  /// Sends a gift back to the friend who sent one.
   virtual void sentGiftToFriend(const Text& giftId, const Text& socialId, const Text& itemId = "");
   virtual void inviteToPlay(const Text& socialId, const Text& message, const Text& matchString,
                             const Text& requestId = "", bool hasApp = false);
@@ -52,7 +51,7 @@ class ISocial : public EventDispatcher {
   /// The code of the currency that the user pays in.
   virtual void getUserCurrency(const Ref<Promise>& promise);
 
-  /// Raises SocialEvent::PERMISSION_SUCCESS or PERMISSION_FAILED in the end.
+  /// Eventually raises SocialEvent::PERMISSION_SUCCESS or PERMISSION_FAILED.
   virtual void requestFriendsPresencePermission();
 
   virtual void dispose();

@@ -6,19 +6,18 @@
 
 namespace bg {
 
-/// Keeps what the game has downloaded, each file under its address. This one keeps nothing, as in
-/// the web edition.
+/// The download cache, keyed by address. This base class keeps nothing.
 class IStorage : public Object {
  public:
-  /// Until then nothing is found.
+  /// The cache is empty until this is called.
   virtual void init();
   virtual void writeInfo();
   virtual bool has(const Text& url);
-  /// Null when it is not there.
+  /// Null when the file is not cached.
   virtual Bytes read(const Text& url);
-  /// A sound is given without its bytes: the storage fetches it for the next time.
+  /// A sound is passed without its bytes; the cache then downloads it itself.
   virtual void write(const Text& url, const Bytes& bytes);
-  /// Drops one that proved to be damaged.
+  /// Removes a damaged file.
   virtual void remove(const Text& url);
   virtual void deleteAll();
 };

@@ -10,19 +10,19 @@ namespace bg {
 /// The web page that hosts the app, where there is one.
 class HostingPage : public Object {
  public:
-  /// Calls a function of the page; an Error when that throws or there is none.
+  /// Calls a page function; throws an Error when it fails or does not exist.
   virtual Value call(std::string_view functionName, const List<Value>& arguments) = 0;
   /// A value that the page embeds the app with, such as "user_id"; null when there is none.
   virtual Value parameter(std::string_view) const { return {}; }
 };
 
-/// Names under which the page calls the app, for whoever needs them in two places.
+/// Names of page callbacks that are used in several places.
 namespace JSCallbacksEnum {
 inline constexpr const char* ON_RETURN_MAIN_LOBBY = "onReturnMainLobby";
 inline constexpr const char* ON_TOURNAMENT_ENTER = "onTournamentEnter";
 }  // namespace JSCallbacksEnum
 
-/// Talks with the hosting page. Without one nothing happens, so no caller needs to ask.
+/// The bridge to the hosting page. Without a page all calls do nothing.
 class JavaScript final {
  public:
   using PageCallback = Callback<const Value&, const Value&>;
@@ -30,17 +30,17 @@ class JavaScript final {
   static bool available();
   /// See HostingPage::parameter(); null without a page.
   static Value parameter(std::string_view name);
-  /// What the page's function returns; null when it fails.
+  /// Returns the page function's result; null when it fails.
   template <class... Args>
   static Value call(std::string_view functionName, const Args&... arguments) {
     return callPage(functionName, valuesOf(arguments...));
   }
 
-  /// Lets the page call it by that name, in place of an earlier one.
+  /// Registers a callback for the page, replacing an earlier one of that name.
   static void addCallback(std::string_view functionName, const PageCallback& closure);
   static void removeCallback(std::string_view functionName);
 
-  // For the page.
+  // Called by the page.
   static void setPage(const Ref<HostingPage>& page);
   static bool hasCallback(std::string_view functionName);
   static void callApp(std::string_view functionName, const Value& first = {},

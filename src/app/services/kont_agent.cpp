@@ -23,7 +23,7 @@ constexpr std::string_view FIRST_START[] = {
 struct Session {
   bool isSetUp = false;
   std::int32_t userId = 0;
-  std::set<std::string> firstStarts;  // that were sent
+  std::set<std::string> firstStarts;  // the first-start events already sent
 };
 const PerWorld<Session> session;
 const PerWorld<Logger> log{"KontAgent", 100};
@@ -32,14 +32,14 @@ bool isSending() {
   return session->isSetUp && !KontAgent::shared->DISABLE_KONTAGENT;
 }
 
-/// What goes with every event.
+/// The parameters sent with every event.
 Dict parameters() {
   Dict all{{"subtype1", "Vexel"}};
   if (Globals->xpLevel) all.set("level", *Globals->xpLevel);
   return all;
 }
 
-/// Whether a new player has done this before.
+/// Whether this first-start event of a new player was sent before.
 bool isRepeated(const std::string& event) {
   if (!Globals->isNew) return false;
   if (std::find(std::begin(FIRST_START), std::end(FIRST_START), event) == std::end(FIRST_START)) {

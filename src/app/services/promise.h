@@ -5,8 +5,8 @@
 
 namespace bg {
 
-/// Who waits for an answer of the social network. A view files its promises under itself, and
-/// cleans them when it closes, so that no late answer reaches it.
+/// The callbacks for an answer of the social network. A view registers its promises under itself
+/// and cleans them when it closes, so that no late answer reaches it.
 ///
 ///     const auto promise = Promise::addPromise(this, {this, &FriendsPopup::gotFriends});
 ///     social->getFriends(true, true, promise);
@@ -23,7 +23,7 @@ class Promise final : public Object {
 
   void success(const SocialEvent& answer);
   void error(const SocialEvent& answer);
-  /// Nobody hears of an answer any more.
+  /// Drops both callbacks.
   void clean();
 
  private:

@@ -1,4 +1,4 @@
-// What the services do in an edition that has no use for them, and until it has filled them.
+// The do-nothing defaults of the platform services.
 
 #include "app/services/i_service.h"
 #include "app/services/i_social.h"

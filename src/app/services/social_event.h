@@ -5,7 +5,7 @@
 
 namespace bg {
 
-/// What the social network answered.
+/// An answer of the social network.
 class SocialEvent final : public Event {
  public:
   static constexpr const char* LOGIN_SUCCESS = "LoginSuccess";
@@ -30,7 +30,7 @@ struct Friend {
 };
 FIELDS(Friend, id, name, picture, installedApp)
 
-/// Where a share began.
+/// Analytics labels: where a share began.
 namespace ShareSource {
 inline constexpr const char* CONGRATULATIONS = "congratulation";
 inline constexpr const char* BOARD_UNLOCK = "unlock board";
@@ -39,14 +39,14 @@ inline constexpr const char* GAME_SCORE = "game score panel";
 inline constexpr const char* PLAYED_IN = "played in";
 }  // namespace ShareSource
 
-/// Where the player began to send gifts or invitations.
+/// Analytics labels: where the sending of gifts or invitations began.
 namespace SendGiftSource {
 inline constexpr const char* TAB = "tab";
 inline constexpr const char* FRIENDS_BAR = "friends bar";
 inline constexpr const char* POPUP = "popup";
 }  // namespace SendGiftSource
 
-/// What App::trackFacebookAppEvent() is told.
+/// The event names for App::trackFacebookAppEvent().
 namespace FacebookAppEvent {
 inline constexpr const char* VISIT = "Visit";
 inline constexpr const char* IS_ENGAGED = "Is engaged";

@@ -5,12 +5,12 @@
 
 namespace bg {
 
-/// One registered sound and the last time that it was played.
+/// One registered sound and its latest playback.
 class NamedSound final : public Object {
  public:
   explicit NamedSound(Ref<Recording> recording) : recording_(std::move(recording)) {}
 
-  /// An Error when it cannot be decoded.
+  /// Throws an Error when the sound cannot be decoded.
   void play(Playback::Wishes wishes);
   void stop();
   void fadeOut(double seconds);
@@ -23,7 +23,7 @@ class NamedSound final : public Object {
 
   const Ref<Recording> recording_;
   Weak<Playback> playback_;  // gone once it has ended or was stopped
-  double volume_ = 1;        // as it was asked for, or less while it fades
+  double volume_ = 1;        // as requested, or less during a fade
   bool isMuted_ = false;
   Pending fade_;
 };

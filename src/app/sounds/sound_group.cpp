@@ -35,7 +35,7 @@ bool SoundGroup::load(const Text& url, const Text& name) {
 
 Ref<Recording> SoundGroup::fetch(const Text& url) {
   const Ref<IStorage> storage = Factory::getInstance()->getStorage();
-  storage->remove(url);  // what is there is damaged
+  storage->remove(url);  // the cached file is damaged
   storage->write(url, nullptr);
   const auto recording = Recording::ofAddress(url);
   recording->listen(Recording::LOADED, {this, &SoundGroup::loaded});

@@ -11,7 +11,7 @@ namespace bg {
 
 class NamedSound;
 
-/// Sounds under their names that are muted together: what SoundManager has two of.
+/// A group of named sounds that are muted together: the music, or the effects.
 class SoundGroup final : public Object {
  public:
   bool attach(std::string_view file, const Text& name);

@@ -14,7 +14,7 @@ void SoundManager::listenToClips() {
   World::current().stage().listen(SoundEvent::BEGIN, {this, &SoundManager::clipSounds});
 }
 
-/// The name is the clips' own: what the game has started under its name, it can still stop.
+/// Clips use a name of their own, so that the game can still stop a sound that it started itself.
 void SoundManager::clipSounds(const SoundEvent& event) {
   const Text name = "clip/" + event.sound;
   attachSoundSfx(event.sound, name);

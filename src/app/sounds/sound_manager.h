@@ -13,17 +13,17 @@ class SoundManager final : public Object {
  public:
   static Ref<SoundManager> instance();
 
-  /// From now on the sounds of clips on the stage are heard, as effects.
+  /// Plays the sounds of clips on the stage from now on, as effects.
   void listenToClips();
 
-  // Each tells whether the name was free; the first sound under a name stays.
+  // Each returns whether the name was free; the first sound under a name stays.
 
   /// A sound that comes with the game: art/sounds/<file>.ogg.
   bool attachSoundTrack(std::string_view file, const Text& name) {
     return tracks_->attach(file, name);
   }
   bool attachSoundSfx(std::string_view file, const Text& name) { return sfxs_->attach(file, name); }
-  /// From its address, or from the device when it is there.
+  /// Loads from the download cache, or else from the address.
   bool loadSoundTrack(const Text& url, const Text& name) { return tracks_->load(url, name); }
   bool loadSoundSfx(const Text& url, const Text& name) { return sfxs_->load(url, name); }
 
@@ -32,10 +32,10 @@ class SoundManager final : public Object {
   void removeAllSoundsTracks() { tracks_->removeAll(); }
   void removeAllSfxs() { sfxs_->removeAll(); }
 
-  // A name that nobody has registered does nothing.
+  // An unknown name does nothing.
 
-  /// From so many milliseconds on, with so many more rounds. A volume above 1 is louder than the
-  /// recording. What still sounds from the last time goes on by itself.
+  /// `startTime` is in milliseconds, `loops` counts extra repetitions. A volume above 1 amplifies.
+  /// An earlier playback of the sound continues.
   void playSoundTrack(const Text& name, double volume = 1, std::int64_t startTime = 0,
                       std::int32_t loops = 0) {
     tracks_->play(name, {volume, startTime, loops});
@@ -44,19 +44,19 @@ class SoundManager final : public Object {
                     std::int32_t loops = 0) {
     sfxs_->play(name, {volume, startTime, loops});
   }
-  /// Fades out in so many seconds.
+  /// `fade` is in seconds.
   void stopSoundTrack(const Text& name, std::int32_t fade = 0) { tracks_->stop(name, fade); }
   void stopSoundSfx(const Text& name, std::int32_t fade = 0) { sfxs_->stop(name, fade); }
   void stopAllSounds();
 
   void setSoundTrackVolume(const Text& name, double volume) { tracks_->setVolume(name, volume); }
   void setSoundSfxVolume(const Text& name, double volume) { sfxs_->setVolume(name, volume); }
-  /// What is muted goes on in silence.
+  /// Muted sounds keep playing silently.
   void muteSoundTracks(bool isMute) { tracks_->mute(isMute); }
   void muteSoundSfxs(bool isMute) { sfxs_->mute(isMute); }
   bool isMuteTracks() const { return tracks_->isMuted(); }
   bool isMuteSfxs() const { return sfxs_->isMuted(); }
-  /// Of all that the game plays, from 0 to 1.
+  /// Scales all sounds, from 0 to 1.
   void setMasterVolume(double masterVolume);
 
  private:

@@ -64,7 +64,7 @@ bool ArtButton::takesClick(PointerEvent& click, Logger& log, const Text& label) 
 
 void ArtButton::show(std::string_view frame) {
   asset_->stopAt(frame);
-  setLabel(labelStr_);  // this frame may have another field for it
+  setLabel(labelStr_);  // this frame may have its own label field
 }
 
 void ArtButton::playSound(const char* sound) {

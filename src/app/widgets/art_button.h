@@ -11,13 +11,13 @@
 
 namespace bg {
 
-/// What all buttons share: art whose frames show their state, and a label that stays the same in
-/// each of them.
+/// The base of all buttons: art whose frames show the state, and a label that is kept across
+/// frames.
 class ArtButton : public SpriteWrapper, public IDisposable {
  public:
   /// Null when the art has no field "label".
   Text label() const;
-  /// A text that is too long is made smaller. It never grows back.
+  /// A label that is too long is shrunk, and never grows back.
   void setLabel(const Text& label);
   void setFontSize(double size);
   virtual Ref<TextField> getTextField() const { return asset_->child<TextField>("label"); }
@@ -30,9 +30,9 @@ class ArtButton : public SpriteWrapper, public IDisposable {
  protected:
   ArtButton(const Ref<Clip>& asset, const Text& name);
 
-  /// Hears of the pointer before any other listener does.
+  /// Receives pointer events before any other listener.
   virtual void pointed(PointerEvent& event) = 0;
-  /// Writes a click down, and tells whether it counts. On a disabled button nobody else hears it.
+  /// Logs a click and returns whether it counts. A disabled button stops the event.
   bool takesClick(PointerEvent& click, Logger& log, const Text& label);
   void show(std::string_view frame);
 

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-/// The social network's pictures have the user's id before "/picture".
+/// Whether a Graph API picture address lacks the user id before "/picture".
 bool lacksUser(const Text& url) {
   const Text& network = Globals->FB_GRAPH_API_URL;
   return url.starts_with(network) && url.find("//picture", network.size() - 1) != url.npos;

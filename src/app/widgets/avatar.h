@@ -6,19 +6,19 @@
 
 namespace bg {
 
-/// A player's picture in its frame, always of the same size. Without one, or when it cannot be
-/// loaded, there is a guest.
+/// A player's picture in its frame, at a fixed size. Shows the guest icon when there is no picture
+/// or it fails to load.
 class Avatar : public SpriteWrapper, public IDisposable {
  public:
   Avatar(const Ref<Container>& pAsset, double bmpWidth, double bmpHeight, Text url = "");
 
-  /// Takes the place of a picture that is still on its way.
+  /// Cancels a load in progress.
   virtual void load(const Text& url);
   void dispose() override;
 
  protected:
   void created() override;
-  /// Shows a picture in place of the last one.
+  /// Replaces the picture.
   virtual void setContent(const Ref<DisplayObject>& bmp);
   const Ref<Container>& placeHolder() const { return placeHolder_; }
 
@@ -27,7 +27,7 @@ class Avatar : public SpriteWrapper, public IDisposable {
   void failed();
 
   Ref<Container> placeHolder_;
-  Ref<DisplayObject> defaultAvatar_;  // the art's own; null when it has none
+  Ref<DisplayObject> defaultAvatar_;  // the art's placeholder; null when it has none
   double bmpWidth_;
   double bmpHeight_;
   Text firstUrl_;

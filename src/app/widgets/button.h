@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// A button to push. While it is disabled, nobody hears a click.
+/// A push button. While it is disabled, its clicks reach no listener.
 ///
 ///     close_ = make<Button>(asset->child<Clip>("close_btn"), "settingsPopup.closeBtn");
 ///     close_->listen(PointerEvent::CLICK, {this, &SettingsPopup::close});

@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// A small number on a badge, which shows while there is something to count.
+/// A number on a badge, which is hidden at zero.
 class Counter final : public SpriteWrapper {
  public:
   explicit Counter(const Ref<Container>& asset);

@@ -9,18 +9,18 @@
 
 namespace bg {
 
-/// A row of elements, of which a window shows a part. A bar moves it, in every edition.
+/// A horizontally scrolling row of elements, moved by a bar in every edition.
 class HScroller final : public SpriteWrapper, public IDisposable {
  public:
   explicit HScroller(const Ref<Container>& asset);
 
   void addElement(const Ref<DisplayObject>& element);
-  /// To be called when an element has changed its size, or is hidden or shown.
+  /// Call this after an element was resized, hidden or shown.
   void orderElements();
-  /// The row stays where it is.
+  /// Keeps the scroll position.
   void clear();
   const std::vector<Ref<DisplayObject>>& getElements() const { return elements_; }
-  /// Those in the window.
+  /// The elements inside the viewport.
   std::vector<Ref<DisplayObject>> getSeenElements() const;
 
   void scrollTo(double posX);

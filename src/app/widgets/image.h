@@ -9,22 +9,22 @@
 
 namespace bg {
 
-/// A picture from an address. What cannot be loaded leaves it empty.
+/// A picture loaded from an address. It stays empty if the load fails.
 ///
 ///     icon_ = make<Image>(item.iconUrl, Image::Options{.center = true, .width = 32, .height =
 ///     32});
 class Image final : public Container, public IDisposable {
  public:
-  /// What is not given stays as it was.
+  /// Options that are not set keep their previous values.
   struct Options {
     Callback<Image&> onLoad;
     std::optional<bool> center;   ///< around 0,0
-    std::optional<double> width;  ///< 0, or none: the picture's own
+    std::optional<double> width;  ///< 0 or unset: the picture's own size
     std::optional<double> height;
   };
   explicit Image(const Text& url = {}, const Options& options = {});
 
-  /// Nothing happens without an address.
+  /// Does nothing without an address.
   void load(const Text& url, const Options& options = {});
   const Ref<DisplayObject>& content() const { return content_; }
   const Text& url() const { return url_; }

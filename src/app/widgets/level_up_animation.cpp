@@ -14,7 +14,7 @@ namespace {
 
 const PerWorld<Logger> log{"LevelUpAnimation", 100};
 
-/// What shows now; null when nothing does.
+/// The overlay that is showing, if any.
 struct Overlay {
   Ref<Container> art;
   Ref<Container> cover;
@@ -33,7 +33,7 @@ void write(const Ref<Container>& part, const Text& text) {
   StaticGUI::fitTextSize(txt);
 }
 
-/// Lets a part of the art spring up after so many seconds.
+/// Scales a child in after a delay in seconds.
 void springUp(const Ref<DisplayObject>& part, const Goal& goal, double delay) {
   tween(part, goal, 0.2, {.delay = delay, .ease = ease::backOut()});
 }

@@ -9,23 +9,23 @@ namespace bg {
 
 class PointerEvent;
 
-/// The bar of a scroller, which the pointer drags along its track. A click on the track moves it by
-/// its own length towards the pointer.
+/// The bar of a scroller, dragged along its track. A click on the track moves it by its own length
+/// towards the pointer.
 class ScrollBar final : public Object {
  public:
   enum class Axis { HORIZONTAL, VERTICAL };
   ScrollBar(Axis axis, const Ref<DisplayObject>& track, const Ref<DisplayObject>& bar)
       : isVertical_(axis == Axis::VERTICAL), track_(track), bar_(bar) {}
 
-  /// Lets the pointer move it, and calls in each frame while it is held, and after each step.
+  /// Enables dragging. Calls back in each frame while the bar is held, and after each step.
   void listen(const Callback<>& held, const Callback<>& stepped);
-  /// No pointer moves it any more.
+  /// Disables dragging.
   void dispose();
 
   double length() const { return sizeOf(*bar_); }
   void setLength(double length) { isVertical_ ? bar_->setHeight(length) : bar_->setWidth(length); }
   double trackLength() const { return sizeOf(*track_); }
-  /// How far it can go, and how far it is.
+  /// The length of its travel, and its current position.
   double room() const { return trackLength() - length(); }
   double place() const { return startOf(*bar_) - startOf(*track_); }
   void setPlace(double place);
@@ -51,7 +51,7 @@ class ScrollBar final : public Object {
   Callback<> stepped_;
 };
 
-/// Those of the items that a window shows, all or a part of each.
+/// The items that are at least partly inside a viewport.
 std::vector<Ref<DisplayObject>> seenIn(const DisplayObject& window,
                                        const std::vector<Ref<DisplayObject>>& items);
 

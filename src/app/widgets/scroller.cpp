@@ -89,7 +89,8 @@ void Scroller::orderItems() {
     item->setY(item->y() + totalHeight_ - box.y);
     totalHeight_ += box.height + options_.space;
   }
-  list_->setArea(Rect{0, 0, width, totalHeight_});  // a finger drags it also between the items
+  list_->setArea(
+      Rect{0, 0, width, totalHeight_});  // so that a drag can also start between the items
 
   const double track = bar_->trackLength();
   const double part = totalHeight_ > 0 ? std::trunc(track * maskHeight() / totalHeight_) : track;

@@ -11,14 +11,13 @@
 
 namespace bg {
 
-/// A list of items below each other, of which a window shows a part. In the mobile edition a finger
-/// drags the list, in the others there is a bar.
+/// A vertically scrolling list. In the mobile edition it is dragged; the others have a scroll bar.
 class Scroller final : public SpriteWrapper, public IDisposable {
  public:
   struct Options {
     double space = 0;  ///< below each item
     Align align = Align::CENTER;
-    // Of a bar for which the art has none. What is 0 stays as it is here.
+    // The size of the bar, if the art has none. 0 keeps the default.
     double barWidth = 0;  ///< 0: as wide as the track
     std::uint32_t barColor = 0x121212;
     double barAlpha = 1;
@@ -29,16 +28,16 @@ class Scroller final : public SpriteWrapper, public IDisposable {
   void addItem(const Ref<DisplayObject>& item);
   /// Lays the list out once for all of them.
   void addItems(const std::vector<Ref<DisplayObject>>& items);
-  /// To be called when an item has changed its size, or is hidden or shown.
+  /// Call this after an item was resized, hidden or shown.
   void orderItems();
   void clear();
   const std::vector<Ref<DisplayObject>>& getItems() const { return items_; }
-  /// Those in the window.
+  /// The items inside the viewport.
   std::vector<Ref<DisplayObject>> getSeenItems() const;
 
   void scrollTo(double posY);
   void scrollToMax();
-  /// Whether the last press has dragged the list: then the click that follows is for no item.
+  /// Whether the last press dragged the list; items then ignore the click that follows.
   bool isDragged() const;
   double posY() const { return list_->y(); }
   double maskHeight() const { return mask_->height(); }

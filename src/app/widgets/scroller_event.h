@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Tells that other items have come into view, whose pictures may still have to be loaded.
+/// Dispatched when other items scroll into view, so that their pictures can be loaded.
 class ScrollerEvent final : public Event {
  public:
   static constexpr const char* SCROLL_BAR = "scrollBar";

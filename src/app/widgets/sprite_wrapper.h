@@ -6,8 +6,8 @@
 
 namespace bg {
 
-/// Gives a piece of art behaviour: it takes the place of the art in its parent, and holds it. The
-/// base of all widgets. Art without a parent leaves the place to the caller.
+/// The base of all widgets: it takes the place of a piece of art in its parent, and holds the art
+/// as its child. If the art has no parent, the caller adds the widget.
 class SpriteWrapper : public Container {
  public:
   explicit SpriteWrapper(const Ref<DisplayObject>& asset);
@@ -21,7 +21,7 @@ class SpriteWrapper : public Container {
 
  private:
   Ref<DisplayObject> wrapped_;
-  Weak<Container> home_;  // of the art, until this one has moved in
+  Weak<Container> home_;  // the art's former parent, until created() has run
   std::size_t index_ = 0;
 };
 

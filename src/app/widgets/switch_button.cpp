@@ -19,7 +19,7 @@ SwitchButton::SwitchButton(const Ref<Clip>& asset, const Callback<bool>& clickHa
       activePosX_(switcher_->x()) {}
 
 void SwitchButton::changeState(bool sliding) {
-  if (tweened_) {  // what the player has changed comes first
+  if (tweened_) {  // finish the player's change first
     cancelTweens(switcher_);
     arrived();
   }
@@ -31,7 +31,7 @@ void SwitchButton::changeState(bool sliding) {
     return;
   }
   tweened_ = true;
-  const auto arrive = [self = Ref(this)] { self->arrived(); };  // also when its popup has closed
+  const auto arrive = [self = Ref(this)] { self->arrived(); };  // runs even if its popup has closed
   tween(switcher_, {.x = target}, 0.2, {.complete = {switcher_, arrive}});
 }
 

@@ -4,14 +4,14 @@
 
 namespace bg {
 
-/// A switch whose knob slides between on, where it begins, and off.
+/// An on/off switch with a sliding knob; initially on.
 class SwitchButton final : public ArtButton {
  public:
-  /// The handler takes the new state, when the player has changed it and the knob has arrived.
+  /// The handler receives the new state once the knob has arrived after a tap.
   SwitchButton(const Ref<Clip>& asset, const Callback<bool>& clickHandler,
                const Text& name = "Switch Button");
 
-  /// Moves it to the other state: at once and without a word to the handler, or sliding.
+  /// Switches to the other state: at once without calling the handler, or sliding.
   void changeState(bool sliding = false);
   void setEnabled(bool enabled);
   /// Whether the knob is sliding.

@@ -4,8 +4,8 @@
 
 namespace bg {
 
-/// One tab of a row. The screen knows it by its name, and hears of its clicks also while it is
-/// current or disabled.
+/// One tab of a row, identified by its name. Its clicks reach listeners even while it is current or
+/// disabled.
 class TabButton final : public ArtButton {
  public:
   TabButton(const Ref<Clip>& asset, const Text& myName);

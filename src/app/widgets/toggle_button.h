@@ -4,12 +4,12 @@
 
 namespace bg {
 
-/// A button that is on or off, and changes with each click. It begins on.
+/// A button that toggles between on and off with each click; initially on.
 class ToggleButton final : public ArtButton {
  public:
   explicit ToggleButton(const Ref<Clip>& asset, const Text& name = "ToggleButton");
 
-  /// Whoever listens for its clicks finds the new state here.
+  /// Click listeners already see the new state.
   bool isOn() const { return isOn_; }
   void toggle(bool on);
   /// No effect when the art has no frame "disabled".

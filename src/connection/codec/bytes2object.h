@@ -10,8 +10,8 @@
 
 namespace bg {
 
-/// The form in which every value travels between client and game server: a version byte, one tagged
-/// value that is compressed where that pays, and a checksum.
+/// The wire format of every value between client and game server: a version byte, one tagged value
+/// (compressed if that is shorter), and a checksum.
 class Bytes2Object final {
  public:
   static constexpr std::uint8_t VERSION_NUM = 3;
@@ -20,23 +20,23 @@ class Bytes2Object final {
   static constexpr std::int32_t MAX_STRING_LEN_TO_SEND_TO_JAVA = 200000;  ///< 16-bit units
   static constexpr std::size_t MAX_BYTES_NUM_TO_SEND_TO_JAVA = 400000;
 
-  // What a peer can make us hold.
+  // Limits on what a peer can make us allocate.
   static constexpr std::size_t MAX_INFLATED_BYTES = 32u << 20;
   static constexpr std::size_t MAX_VALUES = 200000;
   static constexpr int MAX_DEPTH = 200;
 
-  /// The cache may be null. When this fails, it is as it was before.
+  /// The cache may be null. On failure it is left unchanged.
   static Bytes object2ByteArray(const Value& o, const Ref<SavedObjectsMap>& map);
   static Value bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map);
 
   using OnRefused = std::function<void(const Error&)>;
-  /// The same for what the connection receives: where a message within an envelope has an end but
-  /// cannot be rebuilt, since a record in it refuses its content or it holds too much, null takes
-  /// its place. Players can make the server pass on such messages.
+  /// The same for received data. A message in an envelope that is delimited but cannot be rebuilt
+  /// (a record refuses its content, or it is too large) becomes null, since other players can make
+  /// the server relay such messages.
   static Value bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map,
                             const OnRefused& onRefused);
 
-  /// A longer text is cut, and says so.
+  /// Truncates a longer text and marks it as truncated.
   static Text limitStringForJava(const Text& str);
 };
 

@@ -8,7 +8,7 @@
 
 namespace bg {
 
-/// What compression has cost and brought since the app was started, for the logs.
+/// The cost and gain of compression since the app started, for the logs.
 struct CompressionStatistics {
   std::int32_t time = 0;  ///< milliseconds
   std::int32_t bytesBeforeCompression = 0;
@@ -26,7 +26,7 @@ struct CompressionTotals {
 };
 inline const PerWorld<CompressionTotals> compressionTotals{};
 
-/// Adds the time for which it lives.
+/// Adds its lifetime to a statistic.
 class CompressionTime {
  public:
   explicit CompressionTime(CompressionStatistics& statistics);

@@ -28,7 +28,7 @@ class Decoder {
     return value;
   }
 
-  /// Reads an envelope with each of its messages for itself.
+  /// Reads an envelope, isolating failures of single messages.
   Value readEnvelope(const Bytes2Object::OnRefused& onRefused) {
     const RecordType& envelope = recordType<MainMessages>();
     const Record record = envelope.make();
@@ -70,8 +70,8 @@ class Decoder {
     }
   }
 
-  /// Finds the end of a value, however deep and large it is. Of all that is in it, only the texts
-  /// that the other end has numbered are kept: what follows may use them.
+  /// Skips a value of any depth and size. Only the texts that the peer has numbered are kept, since
+  /// later values may refer to them.
   void passOver() {
     for (std::size_t left = 1; left > 0; --left) {
       const auto tag = integer<std::uint8_t>();
@@ -186,7 +186,7 @@ class Decoder {
     return map_->translate(compact());
   }
 
-  /// A saved text is short on the wire, but each use of it is a copy.
+  /// Counts a cached text against the limit: it is short on the wire, but each use is a copy.
   Text held(Text text) {
     textBytes_ += text.size();
     if (textBytes_ > Bytes2Object::MAX_INFLATED_BYTES) throw Error("Too much text");
@@ -198,7 +198,7 @@ class Decoder {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
   }
 
-  /// How many things follow, of so many bytes each at least.
+  /// Reads an element count, checked against the minimum size of an element.
   std::size_t count(std::size_t smallest) {
     const std::int32_t number = compact();
     if (number < 0 || static_cast<std::size_t>(number) > rest_.size() / smallest) {
@@ -207,7 +207,7 @@ class Decoder {
     return static_cast<std::size_t>(number);
   }
 
-  /// So many more are to be held. They are counted before memory is taken for them.
+  /// Counts further values against the limit before they are allocated.
   std::size_t values(std::size_t size) {
     values_ += size;
     if (values_ > Bytes2Object::MAX_VALUES) throw Error("Too many values");
@@ -250,8 +250,8 @@ class Decoder {
   int depth_ = 0;
 };
 
-/// The bytes for logs, when they are few. A compressed buffer tells nobody anything, and the answer
-/// to the handshake holds a secret.
+/// The bytes for the log, if they are few. Compressed buffers are useless there, and the
+/// handshake's answer holds a secret.
 Text shown(const Bytes& b) {
   constexpr std::size_t FEW = 1000;
   constexpr std::uint8_t HANDSHAKE[] = {

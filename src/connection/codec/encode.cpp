@@ -12,7 +12,7 @@ namespace bg {
 
 namespace {
 
-/// Writes one value behind the version byte.
+/// Writes one value after the version byte.
 class Encoder {
  public:
   explicit Encoder(const Ref<SavedObjectsMap>& map) : map_(map) {
@@ -133,7 +133,7 @@ class Encoder {
   int depth_ = 0;
 };
 
-/// Compresses the value behind the version byte when that makes it shorter.
+/// Compresses the value after the version byte if that makes it shorter.
 void shorten(std::vector<std::uint8_t>& buffer) {
   CompressionStatistics& totals = compressionTotals->compressStat;
   const CompressionTime time(totals);

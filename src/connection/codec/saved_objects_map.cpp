@@ -10,7 +10,7 @@ namespace bg {
 namespace {
 
 constexpr std::int32_t IDS = SavedObjectsMap::MAX_READ_ID - SavedObjectsMap::START_ID;
-/// What an entry takes beside its text, about.
+/// The approximate overhead of an entry, beside its text.
 constexpr std::size_t ENTRY_BYTES = 200;
 
 const PerWorld<Logger> saved{"SavedStrings", 20};

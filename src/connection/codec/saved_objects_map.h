@@ -12,8 +12,8 @@
 
 namespace bg {
 
-/// The texts that travel as a number, once both ends of a connection know them. Each end numbers
-/// those that it writes often, from numbers of its own. A new connection begins with an empty one.
+/// The string cache of a connection: texts that are sent as a number once both ends know them. Each
+/// end numbers its frequent texts from its own range. A new connection starts with an empty cache.
 class SavedObjectsMap final : public Object {
  public:
   static constexpr std::size_t MIN_STRING_LEN_TO_SAVE = 5;  ///< 16-bit units
@@ -21,7 +21,7 @@ class SavedObjectsMap final : public Object {
   static constexpr std::int32_t START_ID = 50;
   static constexpr std::int32_t MAX_READ_ID = START_ID + 20;
   static constexpr std::int32_t MIN_WRITE_ID = -190;
-  /// More than this nobody has to keep for the other end.
+  /// The limit on what the peer can make us cache.
   static constexpr std::size_t MAX_BYTES = 32u << 20;
 
   /// The client's end counts from START_ID up to MAX_READ_ID. The server's counts down from 20
@@ -34,14 +34,14 @@ class SavedObjectsMap final : public Object {
     bool isSaved;  ///< the other end knows it already
     std::int32_t id;
   };
-  /// How a text that is being written travels; nothing: as it is.
+  /// How to send a text; empty: as plain text.
   std::optional<Answer> write(const Text& s);
-  /// The other end has given a text its number.
+  /// Records the number that the peer has given a text.
   void read(const Text& s, std::int32_t id);
   const Text& translate(std::int32_t id) const;
 
-  /// What is written while this lives counts only once it is kept: the other end knows nothing of a
-  /// buffer that never left.
+  /// A transaction: entries written during its lifetime are rolled back unless it is kept, since
+  /// the peer never sees an unsent buffer.
   class Draft {
    public:
     explicit Draft(const Ref<SavedObjectsMap>& map) : map_(map) {}
@@ -54,7 +54,7 @@ class SavedObjectsMap final : public Object {
     Ref<SavedObjectsMap> map_;
   };
 
-  /// Each number with the length of its text; some texts are secrets.
+  /// Lists each number with the length of its text only, since some texts are secrets.
   Text toString() const;
 
  private:

@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-/// In the order of EnumAllEnums; the last of those have no members here.
+/// In the order of EnumAllEnums; its last entries have no counterpart here.
 const EnumType* const ENUMERATIONS[] = {
     &EnumAllEnums::enumType(),   &EnumPlayType::enumType(),  &EnumOperationAnswer::enumType(),
     &EnumSupervisor::enumType(), &EnumMatchOver::enumType(), &EnumSeverity::enumType(),

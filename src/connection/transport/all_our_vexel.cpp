@@ -14,7 +14,7 @@ constexpr double LOST_AFTER_SECONDS = 60;
 
 struct Slot {
   std::int32_t id = -1;
-  bool canWrite = true;  ///< until it has failed
+  bool canWrite = true;  ///< false after a failed write
 };
 const PerWorld<Slot> mine{};
 

@@ -49,7 +49,7 @@ void ConnectionState::my_connected(bool succeeded, const Text& event) {
 
 void ConnectionState::closeConnection(const Ref<MyConnection>& transport, const Text& reason) {
   my_connected(false, "Called closeConnection: " + reason);
-  // The timer keeps the transport until then.
+  // The timer keeps the transport alive until then.
   ErrorHandler::myTimeout("closeConnection",
                           {transport, [transport] { transport->closeConnection(); }},
                           CLOSE_CONN_AFTER_MILLI);
@@ -70,7 +70,7 @@ void ConnectionState::close() {
 
 void ConnectionState::passData(const Bytes& payload) {
   if (!isConnected()) return;
-  // An error in what one payload brings must not keep the next from being read.
+  // An error in handling one payload must not keep the next from being read.
   World::current().serve([&] { owner_.dataHandler(payload); });
 }
 

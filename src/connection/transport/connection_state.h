@@ -11,13 +11,13 @@ namespace bg {
 
 class MyConnection;
 
-/// One attempt to reach a server. Its transport tells it how that went and what has come; once it
-/// is closed, nothing that the transport still tells gets through.
+/// One attempt to reach a server. Its transport reports the outcome and incoming data to it; once
+/// it is closed, further reports are ignored.
 class ConnectionState final : public Object {
  public:
   static constexpr std::int32_t CLOSE_CONN_AFTER_MILLI = 100;
 
-  /// Who made the attempt. It hears how it went, and of which one.
+  /// The callbacks of the attempt's owner.
   struct Owner {
     Callback<const Ref<ConnectionState>&, bool> connectHandler;
     Callback<const Bytes&> dataHandler;
@@ -25,15 +25,15 @@ class ConnectionState final : public Object {
   };
   explicit ConnectionState(const Owner& owner);
 
-  /// Hears from a socket whether it is open; `dataFunc` hears of its data.
+  /// Listens to a socket's state; its data goes to `dataFunc`.
   void addEvents(const Ref<EventDispatcher>& dispatcher, std::string_view dataType,
                  const EventDispatcher::Listener& dataFunc);
 
-  /// How the attempt went, or that the connection was lost. An Error when it succeeds twice.
+  /// Reports the outcome, or a lost connection. Throws when it succeeds twice.
   void my_connected(bool succeeded, const Text& event);
-  /// Fails, and closes the transport a little later, so that what was sent can still leave.
+  /// Fails, and closes the transport a little later so that pending data can still be sent.
   void closeConnection(const Ref<MyConnection>& transport, const Text& reason);
-  /// Closes without a word to the owner.
+  /// Closes without notifying the owner.
   void close();
 
   bool isConnected() const { return stat_ == Stat::Connected; }

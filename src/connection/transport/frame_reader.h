@@ -9,8 +9,8 @@
 
 namespace bg {
 
-/// Cuts what a server sends over a socket into frames: a marker, the length in four bytes, the
-/// payload. The first byte of the stream tells whether it comes as it is or as Base64 text.
+/// Splits a server's socket stream into frames: a marker, a four-byte length, the payload. The
+/// first byte tells whether the stream is binary or Base64.
 class FrameReader final {
  public:
   static constexpr std::uint8_t OBJECT_HEADER = 1;
@@ -18,8 +18,8 @@ class FrameReader final {
   static constexpr std::size_t MAX_FRAME_BYTES = 8u << 20;
 
   void add(const Bytes& arrived);
-  /// The next payload that is there whole, or null. An Error tells that the stream is no such
-  /// stream, or broken; nothing more can be read from it then.
+  /// The next complete payload, or null. Throws when the stream is invalid or broken; it cannot be
+  /// read further then.
   Bytes next();
 
  private:
@@ -28,8 +28,8 @@ class FrameReader final {
   Bytes waitForMore();
 
   Mode mode_ = Mode::None;
-  bool isStream_ = true;  ///< the first byte was one that a game server sends
-  std::string text_;      ///< of a group of four that is not whole yet
+  bool isStream_ = true;  ///< the first byte was valid for a game server
+  std::string text_;      ///< an incomplete Base64 group
   std::vector<std::uint8_t> arrived_;
   std::size_t read_ = 0;
 };

@@ -7,15 +7,14 @@
 
 namespace bg {
 
-/// What carries payloads to a game server and back: a socket, or requests that the server answers
-/// when it has something to say.
+/// A transport for payloads to and from a game server: a socket, or long polling.
 class MyConnection : public Object {
  public:
   virtual void sendObject(const Bytes& payload) = 0;
   virtual void closeConnection() = 0;
-  /// Requests that are not answered yet; -1 where there are none.
+  /// The number of unanswered requests; -1 for a transport without requests.
   virtual std::int32_t getWaitingCount() const { return -1; }
-  /// A callback has ended, and all that it had to send is on its way.
+  /// Called after a callback has ended and its messages were sent.
   virtual void processingDone() {}
 };
 

@@ -87,7 +87,7 @@ void MyLongPolling::succeeded(const LoadEvent& event) {
   const Dict reply = RT3_vs_RT2::createURLVariables(text);
   const std::int32_t num = numberIn(reply, "num");
   if (num < 0 || reply["id"] != Value(key_) || reply["m0"].isNull()) {
-    // Without it all later replies would wait for ever.
+    // Without it all later replies would wait forever.
     return failed("A reply without id, num or m0");
   }
   if (num < gotNum_) return log->warn("WARNING: Received an old message: ", num);

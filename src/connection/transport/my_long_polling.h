@@ -9,17 +9,17 @@
 
 namespace bg {
 
-/// Carries payloads in HTTP requests. The server holds one open until it has something to say.
+/// Carries payloads in HTTP requests. The server holds one open until it has data.
 class MyLongPolling final : public MyConnection {
  public:
   MyLongPolling(const Ref<ConnectionState>& state, const Text& host, std::int32_t port,
                 std::int32_t userId);
 
-  /// What the addresses of a server begin with.
+  /// The base address of a server.
   static Text getTargetIP(const Text& host, std::int32_t port);
 
   void sendObject(const Bytes& payload) override;
-  /// What is on its way still comes, and goes nowhere.
+  /// Pending replies still arrive, and are dropped.
   void closeConnection() override {}
   std::int32_t getWaitingCount() const override { return waitingCount_; }
   /// Keeps a request open.
@@ -28,7 +28,7 @@ class MyLongPolling final : public MyConnection {
  private:
   void succeeded(const LoadEvent& event);
   void failed(const Text& why);
-  /// The next reply in the server's order, once it is there.
+  /// The next reply in the server's order, once it has arrived.
   Dict takeNext();
   void handle(const Dict& reply);
 

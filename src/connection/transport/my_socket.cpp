@@ -15,7 +15,7 @@ MySocket::MySocket(const Ref<ConnectionState>& state, const Text& host, std::int
 }
 
 void MySocket::sendObject(const Bytes& payload) {
-  // The socket may know that it is lost before it has told so.
+  // The socket may be lost before it has dispatched that.
   if (state_->isConnected() && socket_->connected()) socket_->send(frameOf(payload));
 }
 

@@ -16,7 +16,7 @@ class IdEqualityI {
   virtual std::int32_t getId() const = 0;
 };
 
-/// Equals every object of just its class that has the same id.
+/// Equal to any object of exactly the same class with the same id.
 class IdEquality : public Object, public IdEqualityI, public Printable {
  public:
   explicit IdEquality(std::int32_t id) : id(id) {}

@@ -22,13 +22,13 @@ void pushAll(List<Item> to, const List<Item>& from) {
   to.edit().insert(to.end(), items.begin(), items.end());
 }
 
-/// Takes the first equal element out; false when there is none.
+/// Removes the first equal element; false when there is none.
 template <class Item>
 bool removeElement(List<Item> list, const std::type_identity_t<Item>& element) {
   return list.remove(element);
 }
 
-/// A copy without one occurrence of each element of `minus`; all of them must be there.
+/// A copy without one occurrence of each element of `minus`, all of which must be present.
 template <class Item>
 List<Item> subtractArray(const List<Item>& list, const List<Item>& minus) {
   List<Item> left = list.copy();
@@ -62,7 +62,7 @@ template <class Item>
 bool remove(List<Item> list, const std::type_identity_t<Item>& element) {
   return list.remove(element);
 }
-/// Appends the element unless it is there.
+/// Appends the element unless it is present.
 template <class Item>
 void add(List<Item> list, const std::type_identity_t<Item>& element) {
   if (!list.contains(element)) list.add(element);
@@ -87,7 +87,7 @@ template <class Item>
 List<Item> arrayCopy(const List<Item>& list) {
   return list.copy();
 }
-/// Whether both hold the same elements equally often.
+/// Whether both are equal as multisets.
 template <class Item>
 bool arraySetsEqual(const List<Item>& one, const List<Item>& other) {
   return std::is_permutation(one.begin(), one.end(), other.begin(), other.end());
@@ -107,7 +107,7 @@ inline bool arrayHasNull(const List<Value>& list, std::int32_t length) {
   return place < length;
 }
 
-/// Copies every key and value; none of a null object.
+/// Copies every entry; a null source has none.
 inline void copyToObject(const Dict& source, Dict target) {
   if (source.isNull()) return;
   for (const auto& [key, value] : source) target.set(key, value);
@@ -132,7 +132,7 @@ List<Ref<Class>> parseJSONArray(const List<Value>& items) {
   return objects;
 }
 
-// Elements found by their id: users, tables. Null ones are skipped.
+// Look-ups by id, for users and tables. Null elements are skipped.
 
 template <class Item>
 std::ptrdiff_t equality_findIndex(const List<Ref<Item>>& list, std::int32_t id) {

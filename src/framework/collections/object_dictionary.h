@@ -10,20 +10,20 @@
 
 namespace bg {
 
-/// A map whose keys are equal when they hold the same. Its keys stand in the order in which they
-/// came; one that is put again moves to the end.
+/// A map with structurally compared keys, in insertion order; a key that is put again moves to the
+/// end.
 class ObjectDictionary final : public Object, public Printable {
  public:
   std::int32_t size() const { return static_cast<std::int32_t>(keys_.size()); }
   bool hasKey(const Value& key) const { return find(key) < keys_.size(); }
   /// The value under an equal key, or null.
   Value getValue(const Value& key) const;
-  /// The lists themselves: they change with the map.
+  /// The underlying lists, which change with the map.
   const List<Value>& getKeys() const { return keys_; }
   const List<Value>& getValues() const { return values_; }
 
   void put(const Value& key, const Value& value);
-  /// Takes an entry out and gives its value, or null.
+  /// Removes an entry and returns its value, or null.
   Value remove(const Value& key);
 
   Text toString() const override;

@@ -9,8 +9,8 @@
 
 namespace bg {
 
-/// A map from a few ids to values, in the order in which they came. It counts, too: a counter that
-/// reaches 0 is gone.
+/// A small map from ids to values, in insertion order. It also serves as a set of counters; a
+/// counter that reaches 0 is removed.
 class SmallDictionary final {
  public:
   explicit SmallDictionary(bool canBeNegative = false) : canBeNegative_(canBeNegative) {}
@@ -24,11 +24,11 @@ class SmallDictionary final {
   /// The same as a number; 0 when it is no integer.
   std::int32_t getInt(std::int32_t key) const;
 
-  /// Tells whether the key is new. One that is there keeps its place.
+  /// Returns whether the key is new. An existing key keeps its position.
   bool put(std::int32_t key, const Value& value);
   Value remove(std::int32_t key);
-  /// Adds to a counter and gives what it is then. Only a dictionary that can be negative keeps one
-  /// below 0.
+  /// Adds to a counter and returns the result. It may go below 0 only if the dictionary allows
+  /// that.
   std::int32_t change(std::int32_t key, std::int32_t delta);
 
  private:

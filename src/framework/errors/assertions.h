@@ -45,7 +45,7 @@ void assertEqual(const Value& one, const Value& other, const Args&... arguments)
                            "args=", valuesOf(arguments...));
 }
 
-/// Throws without a line in the log.
+/// Throws without logging.
 template <class... Args>
 [[noreturn]] void error(std::string_view name, const Args&... arguments) {
   throw StaticFunctions::namedError(name, valuesOf(arguments...));
@@ -61,7 +61,7 @@ Text error2String(const std::exception& error);
 /// "int", "Number", "Boolean", "String", "Array", "Object", or the name of its class.
 Text getClassName(const Value& value);
 
-// The value itself, where it is of the kind that it must be.
+// Returns the value; throws when it is of another kind.
 std::int32_t as_int(const Value& value);
 bool asBoolean(const Value& value);
 Text asString(const Value& value);

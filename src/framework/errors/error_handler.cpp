@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-/// So many entries stay of those that errors have left behind.
+/// The most stack entries kept of those left behind by errors.
 constexpr std::size_t MAX_LEFT_BEHIND = 100;
 
 struct ZoneEntry {

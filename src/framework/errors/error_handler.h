@@ -11,12 +11,12 @@ namespace bg {
 
 class RT3_Timer;
 
-/// Runs callbacks in named zones, so that error reports show what was running, and starts timers
-/// that have names. A zone catches nothing.
+/// Runs callbacks in named zones, so that error reports show what was running, and starts named
+/// timers. A zone does not catch errors.
 class ErrorHandler final {
  public:
-  /// Runs the function, then what DO_AFTER_CATCH holds. An error leaves the zone at once; its name
-  /// stays on the stack for the report.
+  /// Runs the function, then DO_AFTER_CATCH. An error leaves the zone at once, and its name stays
+  /// on the stack for the report.
   template <class Function>
   static void catchErrors(std::string_view zoneName, const Function& function,
                           const List<Value>& args = {}) {
@@ -24,7 +24,7 @@ class ErrorHandler final {
     function();
     zone.leave();
   }
-  /// The same function, run in a zone at each call.
+  /// Wraps a function so that each call runs in a zone.
   template <class Function>
   static auto wrapWithCatch(const Text& zoneName, const Function& function) {
     return [zoneName, function](const auto&... args) {
@@ -33,41 +33,41 @@ class ErrorHandler final {
     };
   }
 
-  // Timers that run in a zone of that name and are listed while they wait.
+  // Timers that run in a zone of that name, and are listed while pending.
 
   static Ref<RT3_Timer> myTimeout(const Text& zoneName, const Callback<>& func,
                                   std::int32_t milliseconds);
   static Ref<RT3_Timer> myInterval(const Text& zoneName, const Callback<>& func,
                                    std::int32_t milliseconds);
-  /// Only for one that has not fired yet.
+  /// Only for a timer that has not fired yet.
   static void myClearTimeout(const Text& zoneName, const Ref<RT3_Timer>& timer);
   static void myClearInterval(const Text& zoneName, const Ref<RT3_Timer>& timer);
 
-  /// Sends an automatic report, one in a run unless the user's doing calls for it. Gives -1.
+  /// Sends an automatic report, once per run unless a user action caused it. Returns -1.
   static std::int32_t alwaysTraceAndSendReport(const Text& message, const Value& args,
                                                bool userGeneratedBug = false);
   static void handleError(const Error& error, const Value& args);
 
-  /// Logs the memory in use from now on, and notices when the app stands still.
+  /// Starts logging memory use and detecting freezes.
   static void startLogMemoryInterval();
   static constexpr std::int32_t MEM_INTERVAL_MILLI = 5000;
 
   /// The zones that are running, and those that an error has left behind.
   static Text getStackTraces();
-  /// The same with all timers that wait.
+  /// The same, with all pending timers.
   static Text getOngoingTimers();
 
   /// Times are in milliseconds of the world's clock.
   struct Shared {
-    bool didReportError = false;  ///< no automatic report is sent any more
+    bool didReportError = false;  ///< suppresses further automatic reports
     std::function<void(std::int32_t, const Text&)> SEND_BUG_REPORT;
     bool IGNORE_FREEZE_BUG = false;                     ///< freezes are logged, never reported
-    std::function<void(std::int32_t)> FREEZE_CALLBACK;  ///< hears how long each freeze was
+    std::function<void(std::int32_t)> FREEZE_CALLBACK;  ///< receives the duration of each freeze
     std::int32_t FREEZING_BUCKETS_MILLI = 10000;        ///< a longer gap between zones is a freeze
     std::int32_t LAST_FROZE_ON = 0;
     std::int32_t MAX_FREEZE_TIME_MILLI = 70000;  ///< a longer freeze is reported
     std::int32_t IGNORE_FREEZE_LONGER_THAN = 300000;
-    std::int32_t LAST_CATCH_ERRORS_ON = -1;  ///< -1: nobody looks for freezes
+    std::int32_t LAST_CATCH_ERRORS_ON = -1;  ///< -1: freeze detection is off
     Callback<> DO_AFTER_CATCH;               ///< runs at the end of each zone, inner ones first
   };
   static inline const PerWorld<Shared> shared{};

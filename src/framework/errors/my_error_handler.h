@@ -8,27 +8,27 @@
 
 namespace bg {
 
-/// Reports errors. Whoever sends the reports derives from it and plugs itself in at start-up; until
-/// then nothing is sent.
+/// The interface for error reports. The reporter derives from it and plugs itself in at start-up;
+/// until then nothing is sent.
 class MyErrorHandler : public Object {
  public:
   static constexpr const char* REPORT = "Report";
   static constexpr const char* THROW = "Throw";
   static constexpr const char* UNCAUGHT = "Uncaught";
 
-  /// Sends a report, once for each type in a session, and shows nothing. Gives its id, or -1.
+  /// Sends a report, once per type and session, and shows nothing. Returns its id, or -1.
   static std::int32_t sendReport(const Text& message, const Text& type = REPORT,
                                  bool sendScreenShot = true);
-  /// Reports a fatal error and shows the popup for it. It throws nothing: the caller goes on.
+  /// Reports a fatal error and shows its popup. Despite the name it does not throw.
   static void throwError(const Text& message, bool needReload = true, bool sendScreenShot = true);
   /// Reports an error that nobody caught.
   static void handleGlobalError(const Error& error, const Text& type = UNCAUGHT);
 
-  /// Takes the reporter of this world, which from now on hears of all uncaught errors.
+  /// Installs this world's reporter, which from then on receives all uncaught errors.
   static void plugIn(const Ref<MyErrorHandler>& reporter);
 
   struct Shared {
-    bool DISABLE_ERROR_HANDLER = false;  ///< no report is sent any more
+    bool DISABLE_ERROR_HANDLER = false;  ///< suppresses all reports
     Ref<MyErrorHandler> reporter;
   };
   static inline const PerWorld<Shared> shared{};

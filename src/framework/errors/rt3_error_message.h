@@ -11,7 +11,7 @@ class RT3_ErrorMessage final : public Container {
  public:
   RT3_ErrorMessage() { setVisible(false); }
 
-  /// Begins anew when the panel was closed.
+  /// Starts a new text if the panel was closed.
   void addText(const Text& text);
 
  private:

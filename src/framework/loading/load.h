@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// One load with its tries, behind RT3_Loader. It holds itself until it ends.
+/// One load with its retries, behind RT3_Loader. It keeps itself alive until it ends.
 class Load final : public Object {
  public:
   Load(HttpRequest request, RT3_Loader::Handlers handlers);
@@ -25,8 +25,8 @@ class Load final : public Object {
 
   LoadEvent event(const char* type) const;
 
-  const Text url_;       // as it was asked for
-  HttpRequest request_;  // its address grows with each try
+  const Text url_;       // the original address
+  HttpRequest request_;  // each retry extends its address
   RT3_Loader::Handlers handlers_;
   std::int32_t retryCount_ = 0;
   Ref<HttpCall> call_;

@@ -4,11 +4,11 @@
 
 namespace bg {
 
-/// Loads XML or URL variables. When that fails, a page of our server fetches the address and gives
-/// what it found in Base64. It holds itself until it ends.
+/// Loads XML or URL variables. On failure it retries through a proxy page of our server, which
+/// answers in Base64. It keeps itself alive until it ends.
 class LoadBase64Text final : public Object {
  public:
-  /// The listener is given the XML, or the variables as an object, or null.
+  /// The listener receives the XML, the variables as an object, or null.
   using Listener = Callback<const Value&>;
   LoadBase64Text(const Text& url, bool isXML, const Listener& listener)
       : url_(url), isXML_(isXML), listener_(listener) {}

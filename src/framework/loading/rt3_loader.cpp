@@ -28,7 +28,7 @@ struct ImageRequest {
 
 Text imagesText();
 
-/// All pictures of a run: those that are known, and those on their way.
+/// The cache of loaded and loading pictures.
 class Images final : public Object {
  public:
   Images() { loader.live(&imagesText); }

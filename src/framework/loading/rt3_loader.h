@@ -10,29 +10,29 @@
 
 namespace bg {
 
-/// How far a load is, or how it ended.
+/// The progress or the outcome of a load.
 struct LoadEvent {
   static constexpr const char* COMPLETE = "complete";
   static constexpr const char* PROGRESS = "progress";
   static constexpr const char* IO_ERROR = "ioError";
-  static constexpr const char* SECURITY_ERROR = "securityError";  ///< it could not even begin
-  static constexpr const char* STALLED = "timer";  ///< it had begun, then nothing more came
+  static constexpr const char* SECURITY_ERROR = "securityError";  ///< the load could not start
+  static constexpr const char* STALLED = "timer";  ///< the load started and then stalled
 
   Text type;
   Text url;
   Bytes data = Bytes::make();  ///< as much as has arrived
   Text failure;
-  Ref<DisplayObject> picture;  ///< of an image that was loaded: the receiver's own
+  Ref<DisplayObject> picture;  ///< the loaded image; the receiver may keep it
 
-  /// Also when next to nothing came.
+  /// Also true for a nearly empty answer.
   bool isFailure() const;
   /// The data as text.
   Text text() const;
   Text toString() const;
 };
 
-/// Loads over HTTP. What fails, stalls, or brings next to nothing is tried anew after a pause,
-/// three times in all; the caller hears of the last try.
+/// Loads over HTTP. A load that fails, stalls or is nearly empty is retried after a pause, three
+/// tries in all; the caller gets the last result.
 class RT3_Loader final {
  public:
   using Handler = Callback<const LoadEvent&>;
@@ -47,28 +47,29 @@ class RT3_Loader final {
   static void sendToURL(const Dict& vars, const Text& method, const Text& url,
                         const Handlers& handlers);
 
-  /// Loads a picture or a symbol, once in a run for all who ask for it; also a failure stays. Each
-  /// of them gets an object of its own. What is known is told before the call returns.
+  /// Loads a picture or symbol once per run, caching failures too. Each caller gets its own object.
+  /// A cached result is delivered before the call returns.
   static void loadImage(const Text& imageUrl, const Handlers& handlers);
-  /// Only loads it, for those who will ask.
+  /// Preloads a picture.
   static void cacheImage(const Text& imageUrl);
-  /// No new picture is begun until the pause ends.
+  /// No new picture load starts until the pause ends.
   static void enterPause();
   static void exitPause();
 
-  /// The full address: "/path" goes to the host of `domainURL`, "path" below it.
+  /// Resolves an address: "/path" against the host of `domainURL`, "path" below it.
   static Text getURL(const Text& url);
   static Text removeQueryString(const Text& url);
-  /// Reports a load that failed for good and shows the popup.
+  /// Reports a load that has finally failed, and shows the popup.
   static void criticalError(const LoadEvent& event, const Text& url);
 
   struct Settings {
-    std::int32_t imageLoadingRetry = 3;  ///< tries of every load
+    std::int32_t imageLoadingRetry = 3;  ///< tries per load
     Text domainURL = "";
-    Callback<const Text&> imageFailedFunc;  ///< hears first of a picture whose failure nobody took
+    Callback<const Text&>
+        imageFailedFunc;  ///< called first for a picture failure without a handler
     std::int32_t TIMEOUT_TIMER_MILLI = 30000;
     std::int32_t RETRY_DELAY_MILLI = 3000;
-    std::size_t MIN_LEN = 3;  ///< an answer that is no longer has failed
+    std::size_t MIN_LEN = 3;  ///< an answer of at most this length counts as failed
   };
   static inline const PerWorld<Settings> settings{};
   /// Every step of every load.

@@ -6,7 +6,7 @@ namespace bg {
 
 namespace RT3_vs_RT2 {
 
-/// The fields of a URL-encoded text; none of a missing one. Throws when it is not made of such.
+/// Parses a URL-encoded text; null gives no fields. Throws when it is malformed.
 Dict createURLVariables(const Text& text = {});
 
 }  // namespace RT3_vs_RT2

@@ -23,7 +23,7 @@ List<Value> valuesOf(const Args&... args) {
   return List<Value>(std::move(values));
 }
 
-/// One logged line. It keeps its values and turns them into text when somebody reads them.
+/// One log line. It keeps its values, and formats them only when it is read.
 struct LoggerLine {
   std::int32_t maxLen;  ///< the length at which its text is cut
   const char* level;
@@ -39,7 +39,7 @@ struct LoggerLine {
 ///     static PerWorld<Logger> log{"RoomChannel", 100};
 ///     log->info("got_sit user=", userId);
 ///
-/// Copies are the same log. Its lines outlive the object that wrote them.
+/// Copies share one log, whose lines outlive the object that wrote them.
 class Logger final {
  public:
   /// Keeps nothing when the maximum is 0 or less.
@@ -74,7 +74,7 @@ class Logger final {
     add(INT32_MAX, "DEBUG", values...);
   }
   void limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj);
-  /// A line for the dumps alone: each shows what the function tells by then.
+  /// Adds a line for dumps only, whose text the function computes at each dump.
   void live(Text (*text)());
 
   const std::string& name() const { return history_->name; }
@@ -89,10 +89,12 @@ class Logger final {
     std::int32_t MAX_TRACE_LEN = 200000;
     std::int32_t MAX_HUGE_LEN = 7000000;
     std::vector<Logger> ALL_LOGGERS;
-    std::map<std::string, std::int32_t, std::less<>> MAX_TRACES;  ///< other maximums, by name
+    std::map<std::string, std::int32_t, std::less<>>
+        MAX_TRACES;  ///< overrides of the maximum, by logger name
     std::int32_t CURR_TRACE_ID = 0;
     std::int32_t LINE_INDENT = 0;
-    std::function<void(const Text&)> debugOutput;  ///< reads along; none: nothing is rendered
+    std::function<void(const Text&)>
+        debugOutput;  ///< receives every line; when unset, no line is formatted
   };
   static inline const PerWorld<All> all{};
 
@@ -116,8 +118,7 @@ class Logger final {
 
 namespace StaticFunctions {
 
-/// The dump of all loggers in the order in which they were written; the newest lines, as far as
-/// they fit into MAX_TOTAL characters.
+/// The newest lines of all loggers in chronological order, up to MAX_TOTAL characters.
 Text getTraces();
 Text getTracesOfLoggers(const std::vector<Logger>& loggers, std::int32_t maxTotal);
 inline constexpr std::int32_t MAX_TOTAL = 200000;
@@ -127,7 +128,7 @@ Text cutString(const Text& text, std::int32_t toSize);
 
 void setClipboard(const Text& text);
 
-/// Writes to the debug output alone.
+/// Writes to the debug output only.
 void debugPrint(const Text& line);
 
 // The framework's general logs, for one value.

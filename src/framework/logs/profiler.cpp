@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::int32_t NAME_LEN = 60;
 constexpr std::int32_t DATA_LEN = 9;
-/// Sections that an error has left open are never closed; beyond so many the oldest go.
+/// Errors leave sections open; beyond this many the oldest are dropped.
 constexpr std::size_t MAX_OPEN = 1000;
 
 struct StatEntry {

@@ -6,8 +6,8 @@
 
 namespace bg {
 
-/// Measures named sections of code, which may nest, and the time between the outermost ones. Its
-/// table stands in every dump.
+/// Measures named, nestable sections of code, and the time between the outermost ones. Its table is
+/// part of every dump.
 class Profiler final {
  public:
   static constexpr std::int32_t BUCKET_SIZE = 50;  ///< in milliseconds

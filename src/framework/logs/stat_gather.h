@@ -12,7 +12,7 @@ class StatGather final {
  public:
   StatGather(std::int32_t bucketSize, std::int32_t bucketsNum);
 
-  /// What lies beyond the first or last bucket counts there.
+  /// Values out of range count in the first or last bucket.
   void add(std::int32_t stat);
 
   std::int32_t getCount() const { return count_; }
@@ -23,7 +23,7 @@ class StatGather final {
   std::int32_t getBucketsNum() const { return static_cast<std::int32_t>(buckets_.size()); }
   /// NaN without samples.
   double getAvg() const { return static_cast<double>(sum_) / count_; }
-  /// Cut to two decimals.
+  /// Truncated to two decimals.
   Text getAvgStr() const;
   std::int32_t getBucketPercent(std::int32_t index) const;
   /// The shares of all buckets: "42% 14% 0%".

@@ -32,7 +32,7 @@ std::string_view pathOf(const RecordType& type, std::string_view field) {
   return field;
 }
 
-/// Nothing when there is no such key.
+/// Null when there is no such key.
 const Value* find(const Value& json, std::string_view path) {
   const std::size_t end = std::min(path.find('.'), path.size());
   const std::string_view key = path.substr(0, end);

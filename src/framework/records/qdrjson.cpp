@@ -19,14 +19,14 @@ constexpr std::array<std::string_view, 15> SECRETS{
     "secretKey",   "password",     "view_password", "play_password",   "token",
     "accessToken", "access_token", "mirvoToken",    "connectionToken", "pushToken"};
 
-/// Reaches into the texts that the objects within a value give of themselves.
+/// The writer's state, shared with nested toString() calls.
 struct Writing {
   int depth = 0;
   bool hidesSecrets = false;
 };
 const PerWorld<Writing> writing{};
 
-/// Puts the state back as it was, also after an error.
+/// Restores the state, also after an error.
 struct Restore {
   explicit Restore(Writing& state) : state(state), before(state) {}
   ~Restore() { state = before; }
@@ -115,7 +115,7 @@ class Writer {
     text_ += "[object " + name + "]";
   }
 
-  /// The text that an object gives of itself; that may fail.
+  /// Calls an object's toString(), which may throw.
   template <class Function>
   void own(std::string_view className, const Function& toString) {
     try {

@@ -46,7 +46,7 @@ class Parser {
     at_ = place;
     next();
   }
-  /// Where the current character stands, in 16-bit units; beyond the end it counts what was asked.
+  /// The current position in UTF-16 units; it may lie beyond the end.
   std::size_t position() const {
     const std::size_t place = at_ - 1;
     const std::size_t inside = std::min(place, text_.size());
@@ -76,7 +76,7 @@ class Parser {
     }
   }
 
-  /// The next place of a mark that must come.
+  /// The position of the next required delimiter.
   std::size_t find(std::string_view mark, const char* failure) {
     const std::size_t place = text_.find(mark, at_);
     if (place != text_.npos) return place;
@@ -121,7 +121,7 @@ class Parser {
   Text quoted() {
     const int quote = ch_;
     std::string result;
-    std::u16string units;  // escapes that may be the two halves of one character
+    std::u16string units;  // escapes that may form a surrogate pair
     while (next() != END) {
       const bool escapes = ch_ == '\\';
       if (escapes && next() == 'u') {
@@ -229,7 +229,7 @@ class Parser {
     return values;
   }
 
-  /// Whether a list or object ends here; if not, it goes on behind a comma.
+  /// Whether a list or object ends here; otherwise consumes the comma.
   bool endsWith(char end, const char* failure) {
     white();
     if (ch_ == end) return true;
@@ -239,7 +239,7 @@ class Parser {
   }
 
   [[noreturn]] void fail(const std::string& detail) const {
-    // Replies carry secrets: an error quotes no more than their beginning.
+    // Replies may hold secrets, so an error quotes only their beginning.
     constexpr std::size_t QUOTED = 200;
     const std::u16string all = toUnits(text_);
     const std::size_t place = position();

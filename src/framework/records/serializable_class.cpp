@@ -10,7 +10,7 @@
 
 namespace bg {
 
-/// How values that are no records stand in the text form, under the names that peers know.
+/// The text form of values that are not records, under the names that peers expect.
 namespace native {
 
 struct Date {

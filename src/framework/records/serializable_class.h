@@ -8,14 +8,13 @@
 
 namespace bg {
 
-/// Turns records into trees of plain values and back. In a tree each record is an object that names
-/// its class under "__CLASS_NAME__" and has every field of it; so is each member of an enumeration.
+/// Converts records to trees of plain values and back. In a tree, each record or enumeration member
+/// is an object with all its fields and its class under "__CLASS_NAME__".
 class SerializableClass final {
  public:
   static constexpr const char* CLASS_NAME_FIELD = "__CLASS_NAME__";
 
-  /// Makes a class known, so that it can be read back. A name belongs to the first class that takes
-  /// it.
+  /// Registers a class for deserialisation. The first class under a name wins.
   static void register_(const RecordType& type);
   static void register_(const EnumType& type);
   /// The same for any number of records and enumerations.
@@ -30,14 +29,14 @@ class SerializableClass final {
 
   /// Rebuilds every record of a tree, innermost first.
   static Value deserialize(const Value& tree);
-  /// Rebuilds one record whose fields are rebuilt already; an object without a class name comes
-  /// back as it is.
+  /// Rebuilds one record whose fields are already rebuilt; an object without a class name is
+  /// returned unchanged.
   static Value shallowDeserialize(const Dict& object);
   /// Reads a value from its text form.
   static Value deserializeString(std::string_view text);
 
   struct Settings {
-    /// Whether `deserialize` passes errors on; else what cannot be rebuilt stays a plain object.
+    /// Whether `deserialize` throws; otherwise what cannot be rebuilt stays a plain object.
     bool IS_THROWING_EXCEPTIONS = true;
   };
   static inline const PerWorld<Settings> settings{};
@@ -65,8 +64,8 @@ namespace RT3_vs_RT2 {
 /// A deep copy.
 Value copyObjectUsingByteArray(const Value& value);
 
-/// Throws unless the value can go to the other end of the game's own channel: null, a flag, a
-/// number, a text, a record, or a list or object of these.
+/// Throws unless the value can be sent over the game's channel: null, a flag, a number, a text, a
+/// record, or a list or object of these.
 void checkObjectIsSerializable(const Value& value);
 
 }  // namespace RT3_vs_RT2

@@ -12,17 +12,17 @@ class XMLSerializer final {
  public:
   static Text toString(const Value& value);
   static Ref<XML> toXML(const Value& value);
-  /// The tree that an element stands for; `SerializableClass::deserialize` makes records of it.
+  /// The tree that an element encodes; `SerializableClass::deserialize` turns it into records.
   static Value xml2Object(const Ref<XML>& xml);
 
   static Text escapeXML(const Text& text);
-  /// Whether the name has a meaning here, so that no record may bear it.
+  /// Whether the name is reserved, so that no record may use it.
   static bool isReserved(std::string_view name);
 };
 
 namespace RT3_vs_RT2 {
 
-/// The element that the text holds; throws when it is not well-formed.
+/// Parses the root element; throws when the text is not well-formed.
 Ref<XML> xml_create(const Text& text);
 inline Text xml_getName(const Ref<XML>& xml) {
   return xml->name();

@@ -23,13 +23,13 @@ struct Heard {
 struct DispatcherInfo {
   Text name;
   Weak<EventDispatcher> dispatcher;
-  Ref<RT3_Timer> timer;  // a timer lives as long as somebody listens to it
+  Ref<RT3_Timer> timer;  // a timer lives as long as it has a listener
   std::map<std::string, std::vector<Heard>, std::less<>> listeners;
 };
 
 struct Registry {
   Registry() { all.live(&RT3_vs_RT2::listenersLog); }
-  // While an entry sees its dispatcher, no other object can take that one's place in memory.
+  // An entry's weak reference keeps the dispatcher's address from being reused.
   std::map<const EventDispatcher*, DispatcherInfo> dispatchers;
   Logger all{"ALL_EVENT_LISTENERS", 10};
   Logger added{"addEventListener", 10};
@@ -37,7 +37,7 @@ struct Registry {
 };
 const PerWorld<Registry> registry{};
 
-/// What is known of an object; null when nobody listens to it.
+/// The entry of a dispatcher; null when it has no listeners.
 DispatcherInfo* find(const Text& dispatcherName, const EventDispatcher* dispatcher) {
   const auto found = registry->dispatchers.find(dispatcher);
   if (found == registry->dispatchers.end()) return nullptr;
@@ -60,7 +60,7 @@ auto findListener(std::vector<Heard>& listeners, const Listener& listener) {
                       [&](const Heard& heard) { return heard.listener == listener; });
 }
 
-/// Those whose object is gone hear nothing any more.
+/// Drops the listeners whose object is destroyed.
 void dropDead(EventDispatcher& dispatcher, std::string_view type, std::vector<Heard>& listeners) {
   std::erase_if(listeners, [&](const Heard& heard) {
     if (heard.listener.dead()) dispatcher.unlisten(type, heard.wrapped);

@@ -8,9 +8,9 @@
 
 namespace bg {
 
-// The framework's registry of listeners. Each runs in an error zone named after the object that it
-// listens to and the type of event, and all of one object can be removed at once. The object always
-// goes by the same name; where it is removed from, the name may be null.
+// The framework's listener registry. Each listener runs in an error zone named after its dispatcher
+// and event type, and all listeners of a dispatcher can be removed at once. A dispatcher always has
+// the same name; on removal the name may be null.
 
 namespace RT3_vs_RT2 {
 
@@ -19,14 +19,14 @@ void myAddEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& 
 bool myHasAnyEventListener(const EventDispatcher& dispatcher);
 bool myHasEventListener(const EventDispatcher& dispatcher, std::string_view type,
                         const EventDispatcher::Listener& listener);
-/// The listener must be there.
+/// The listener must be registered.
 void myRemoveEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& dispatcher,
                            std::string_view type, const EventDispatcher::Listener& listener);
 void myRemoveAllEventListeners(const Text& dispatcherName, const Ref<EventDispatcher>& dispatcher);
-/// Who listens to what, for the dumps.
+/// All registered listeners, for the dumps.
 Text listenersLog();
 
-// What ErrorHandler's timers stand on.
+// The basis of ErrorHandler's timers.
 
 using TimerCallback = Callback<RT3_Timer&>;
 Ref<RT3_Timer> unwrappedSetTimeout(const Text& zoneName, const TimerCallback& func,

@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// One pending call under a fixed name. A new start takes the place of the last one.
+/// One pending call under a fixed name. Starting it again replaces the pending call.
 ///
 ///     MyTimeout reconnect_{"reconnect"};
 ///     reconnect_.start({this, &Connection::reconnect}, 3000);
@@ -15,7 +15,7 @@ class MyTimeout final {
  public:
   explicit MyTimeout(const Text& name) : name_(name) {}
   void start(const Callback<>& func, std::int32_t milliseconds);
-  /// Harmless when nothing is pending.
+  /// No effect when nothing is pending.
   void clear();
   const Text& toString() const { return name_; }
 

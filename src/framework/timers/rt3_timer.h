@@ -9,7 +9,7 @@ namespace bg {
 /// cannot be used again.
 class RT3_Timer final : public Timer, public Printable {
  public:
-  /// The delay must be above 0; a repeat count of 0 is without end.
+  /// The delay must be above 0; a repeat count of 0 repeats forever.
   RT3_Timer(const Text& name, double delay, std::int32_t repeatCount = 0);
 
   const Text& name() const { return name_; }
@@ -22,10 +22,10 @@ class RT3_Timer final : public Timer, public Printable {
   void setDelay(double delay) override;
 
   Text toString() const override;
-  /// All timers that are not retired, equal ones counted.
+  /// All timers that are not retired, with equal ones counted.
   static Text getTimersLog();
 
-  /// Retires it: for the registry of listeners alone.
+  /// Retires the timer; for the listener registry only.
   void deleteTimer();
   void assertUsable() const;
 

@@ -6,12 +6,12 @@
 
 namespace bg {
 
-/// Whether nobody is waited for any more.
+/// Whether no player is awaited any more.
 inline bool isAgreementReached(const Got_agreement_change& change) {
   return change.waitingForUsers && change.waitingForUsers.empty();
 }
 
-// What the texts about stakes and agreements are made of.
+// The data for the texts about stakes and agreements.
 
 struct BetChanged {
   Got_stakes_changed delta;

@@ -136,7 +136,7 @@ void BaseGameAPI::sendFinishedTransaction() {
   const API_Transaction transaction{
       API_DoFinishedCallback{handlerName(currentCallback_.type()), getMsgNum(currentCallback_)},
       messagesInTransaction_};
-  // The next callback comes while this one's answer is being sent.
+  // The next callback can arrive while this one's answer is being sent.
   messagesInTransaction_ = nullptr;
   currentCallback_ = nullptr;
   sendMessage(transaction);

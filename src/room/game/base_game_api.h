@@ -8,25 +8,26 @@
 
 namespace bg {
 
-/// The game's end of the link. All that arrives here is a callback, and the game answers each with
-/// one transaction. It leaves once the callback has been handled and every animation has ended that
-/// the game started meanwhile.
+/// The game's end of the link. Every incoming message is a callback, which the game answers with
+/// one transaction. The transaction is sent once the callback has been handled and all animations
+/// started meanwhile have ended.
 class BaseGameAPI : public LocalConnectionUser {
  public:
-  /// Messages whose names begin with "API_DoAll" come from every client of the match alike. They
-  /// are allowed while a callback is open, and leave with its transaction; only
-  /// API_DoAllFoundHacker leaves at once, as all others do.
+  /// "API_DoAll" messages are sent identically by every client of the match. They are allowed while
+  /// a callback is open, and go out with its transaction; API_DoAllFoundHacker and all other
+  /// messages are sent at once.
   ///
   ///     game.send(API_DoAllSetTurn{userId});
   void send(const Record& request);
 
-  // Hold the callback open: the next one waits. A name that was started twice must end twice.
+  // Animations keep the callback open, so the next one waits. A name that was started twice must
+  // end twice.
 
   void animationStarted(const Text& name);
   void animationEnded(const Text& name);
   bool isInTransaction() const { return !messagesInTransaction_.isNull(); }
 
-  /// The shared state of the match, as far as the game has been told.
+  /// The shared match state, as far as the game has received it.
   const MatchState& getServerStateMirror() const { return serverStateMirror_; }
   std::optional<ServerEntry> getServerEntry(const Value& key) const {
     return serverStateMirror_.getEntry(key);
@@ -36,9 +37,9 @@ class BaseGameAPI : public LocalConnectionUser {
   Text toString() const override;
 
  protected:
-  /// Takes the view of the app, which must show while a match is played.
+  /// Takes the game's view, which must be on the stage during a match.
   explicit BaseGameAPI(const Ref<Container>& view);
-  /// Hands a callback to the member that takes it, if there is one.
+  /// Calls the callback's handler, if there is one.
   virtual void dispatchMessage(const Record& message) = 0;
 
  private:
@@ -49,7 +50,7 @@ class BaseGameAPI : public LocalConnectionUser {
   void assertInTransaction() const;
 
   Record currentCallback_;
-  List<Record> messagesInTransaction_;  // null: none is open
+  List<Record> messagesInTransaction_;  // null: no transaction is open
   std::vector<Text> runningAnimations_;
   MatchState serverStateMirror_;
 };

@@ -6,13 +6,12 @@
 
 namespace bg {
 
-/// What a game derives from. It overrides the callbacks that it wants to hear, and answers with
-/// send().
+/// The base of a game. It overrides the callbacks that it needs, and answers with send().
 class ClientGameAPI : public BaseGameAPI, public API_Message {
  public:
   explicit ClientGameAPI(const Ref<Container>& view) : BaseGameAPI(view) {}
 
-  /// The settings stand in T by then.
+  /// The settings are available through T by then.
   virtual void gotCustomInfo(const API_GotCustomInfo&) {}
   virtual void gotUserInfo(const API_GotUserInfo&) {}
   virtual void gotUserDisconnected(const API_GotUserDisconnected&) {}

@@ -7,16 +7,16 @@
 
 namespace bg {
 
-/// Who plays the current match, as the messages to the game tell it.
+/// The players of the current match, according to the messages to the game.
 class CurrentPlayers final {
  public:
-  /// Follows the starts and ends of matches; the others change nothing.
+  /// Tracks the starts and ends of matches; other messages are ignored.
   void gotMessage(const Record& message);
 
   bool isInProgress() const { return !stillPlaying_.isNull(); }
   /// Those who have not finished; null between matches.
   const List<std::int32_t>& getCurrentPlayerIds() const { return stillPlaying_; }
-  /// Throws when no match is in progress, or nobody is asked for.
+  /// Throws when no match is in progress, or the list is empty.
   bool isAllInPlayers(const List<std::int32_t>& userIds) const;
   void assertInProgress(bool expected, const Record& message) const;
 

@@ -16,19 +16,19 @@ namespace bg {
 
 namespace {
 
-// Message numbers of what the server did not send.
+// Message numbers for messages that the server did not send.
 constexpr std::int32_t OWN_END_MSG_NUM = -111;
 constexpr std::int32_t FAKE_MSG_NUM = -333;
 
 const PerWorld<Logger> log{"BACK_FORWARD", 10};
 
-/// In the queue, marks where a review begins or ends.
+/// Marks the start or end of a review in the queue.
 struct ReviewMark {
   bool inReview = false;
 };
 FIELDS(ReviewMark, inReview)
 
-/// As the game hears it.
+/// Converts a message to the form that the game receives.
 Record gameForm(const Record& message) {
   if (!message.is<Got_match_over_info>()) return message;
   const auto& info = message.as<Got_match_over_info>();
@@ -48,7 +48,7 @@ bool endsOwnMatch(const Record& message) {
   });
 }
 
-/// Who has finished says nothing more.
+/// Drops the messages of a player who has finished.
 void dropAfterOwnEnd(List<Record> messages) {
   std::vector<Record>& all = messages.edit();
   const auto end = std::find_if(all.begin(), all.end(), endsOwnMatch);
@@ -71,7 +71,7 @@ void GameContainer::madeConnection() {
 void GameContainer::gotServerCallback(const Record& message) {
   unverifiedServerMirror_->gotServerCallback(message);
   if (deliver(*this, message)) return;
-  // A match starts with Got_new_match alone.
+  // Only Got_new_match starts a match.
   if (mayChangeState(message) && !message.is<API_GotMatchStarted>()) sendCallback(message);
 }
 
@@ -139,7 +139,7 @@ void GameContainer::sendToLocalConnection() {
   }
 }
 
-/// Null when there is nothing that the game must hear.
+/// Null when the game need not be told.
 Record GameContainer::callbackOf(const Record& waiting) {
   if (waiting.is<ReviewMark>()) {
     const bool inReview = waiting.as<ReviewMark>().inReview;

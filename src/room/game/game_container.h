@@ -12,21 +12,21 @@ namespace bg {
 
 class GameMain;
 
-/// The container's end of the link to the game. It makes callbacks of what the server says and
-/// passes them one at a time: the next one goes when the game has answered the last. The game's
-/// requests go on to the server. It also shows the game any earlier position of the match.
+/// The container's end of the link to the game. It turns server messages into callbacks and passes
+/// them one at a time: the next goes when the game has answered the last. It forwards the game's
+/// requests to the server, and can replay any earlier position of the match.
 class GameContainer final : public LocalConnectionUser {
  public:
   GameContainer(const Ref<GameMain>& logic, const Ref<RoomDisplay>& display,
                 const Ref<Channel>& gameChannel);
   void iOS_Reset() override;
 
-  /// Takes every message of the server.
+  /// Receives every server message.
   void gotServerCallback(const Record& message);
-  /// Queues a callback for the game. A message that is none passes through the queue unheard.
+  /// Queues a callback for the game. Other messages pass through the queue undelivered.
   void sendCallback(const Record& message);
 
-  // Positions of the match are those of its history.
+  // Positions are indices into the match history.
 
   void doJumpToMove(std::int32_t currentMove, std::int32_t move);
   std::int32_t getNextUpdateTime(std::int32_t move) const;
@@ -60,10 +60,10 @@ class GameContainer final : public LocalConnectionUser {
   Ref<UnverifiedServerMirror> unverifiedServerMirror_;
   std::deque<Record> waitingQueue_;  // the first one stays until the game has answered it
   bool isWaitingForAnswer_ = false;
-  CurrentPlayers currentPlayers_;  // as the game will know them when the queue is empty
+  CurrentPlayers currentPlayers_;  // as the game will know them once the queue is empty
   List<std::int32_t> allPlayerIds_;
   Ref<MatchHistory> matchHistory_;  // null unless the server has sent one
-  bool inReview_ = false;           // the game shows the past; the server hears nothing of it
+  bool inReview_ = false;           // the game shows a past position; nothing is sent to the server
 };
 HANDLES(GameContainer, got_new_match, got_agreement_change, got_paused, got_history_added)
 

@@ -15,7 +15,7 @@ namespace {
 
 const PerWorld<Logger> ignoredOffers{"IGNORE_OFFER", 10};
 
-/// Whether all players can still pay more than that.
+/// Whether all players can still pay more than the pot.
 bool canGameSendBet(const Stake& pot) {
   const auto& bets = StaticGraphics->ongoingPlayerBets;
   if (pot.getIds().size() > 1 || bets.size() == 1) return false;

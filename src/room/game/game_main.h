@@ -14,9 +14,9 @@ namespace bg {
 
 class GameContainer;
 
-/// The match container. It makes callbacks for the game of what the server says of a match, keeps
-/// the stakes, sends the offers of the players, and steps through the match when they look back.
-/// There is one until the app resets.
+/// The match container. It turns the server's match messages into callbacks for the game, tracks
+/// the stakes, sends the players' offers, and steps through the match in a review. One instance
+/// lives until the app is reset.
 class GameMain final : public Object, public Printable {
  public:
   static constexpr std::int32_t MIN_INTERVAL_BETWEEN_OFFERS_MILLI = 25000;
@@ -26,20 +26,19 @@ class GameMain final : public Object, public Printable {
 
   // From the room client
 
-  /// Takes every message of the server, before the screens do.
+  /// Receives every server message, before the screens do.
   void gotServerCallback(const Record& message);
   void gotUserChanged(const GotUserChanged& change);
 
   // From the screens
 
-  /// Asks the players of the match, or of the one that it begins, to agree; null takes back what is
-  /// offered.
+  /// Proposes something to the players of the current or next match; null withdraws the offer.
   void doSendOffer(const Record& offer);
   void doChooseToLose();
   void doChatIsInFocus(bool isInFocus);
   void passCustomInfo(const Dict& info);
   void doJumpToMove(std::int32_t move);
-  /// Shows move after move from here on, so many times as fast as they were played; 0 stops.
+  /// Replays the moves from here at that multiple of their original speed; 0 stops.
   void doSetAutoJumpSpeed(double speed);
 
   // From the container's end of the link

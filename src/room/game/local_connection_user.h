@@ -8,12 +8,12 @@
 
 namespace bg {
 
-/// One end of the link between the match container and the game, which talk as if they were two
-/// programs. A message reaches the other end within the call that sends it, as a copy, and both
-/// ends verify it.
+/// One end of the link between the match container and the game, which communicate like separate
+/// programs. A message is copied, reaches the other end within the sending call, and is verified at
+/// both ends.
 class LocalConnectionUser : public Container, public Printable {
  public:
-  /// Cuts the link, for good.
+  /// Closes the link permanently.
   virtual void iOS_Reset();
 
   /// The number that an answer to the message must name; -666 when it has none.
@@ -24,10 +24,10 @@ class LocalConnectionUser : public Container, public Printable {
 
   explicit LocalConnectionUser(End end);
   void created() override;
-  /// Called on the end that is made first.
+  /// Called on the end that is created first.
   virtual void madeConnection() {}
 
-  /// Whoever calls this must be ready for the next message, which may arrive before it returns.
+  /// Re-entrant: the next message may arrive before this returns.
   void sendMessage(const Record& message);
   virtual void gotMessage(const Record& message) = 0;
 

@@ -9,8 +9,8 @@
 
 namespace bg {
 
-/// All that the server recorded of a match, oldest first. Each Got_set_move begins a move: position
-/// p lies before the p-th of them, position 0 before everything, and size() is the present.
+/// The server's record of a match, oldest first. Each Got_set_move starts a move: position p lies
+/// before the p-th of them, position 0 before everything, and size() is the present.
 class MatchHistory final : public Object {
  public:
   explicit MatchHistory(const List<HistoryEntry>& history) : history_(history.copy()) {}
@@ -18,16 +18,16 @@ class MatchHistory final : public Object {
   std::int32_t size() const;
   void addHistory(const Got_history_added& added);
 
-  /// What leads from a position to the next.
+  /// The messages from a position to the next.
   List<Record> getMessages(std::int32_t move) const;
-  /// The milliseconds that passed before a position of the past.
+  /// The milliseconds that passed before a past position.
   std::int32_t getNextUpdateTime(std::int32_t move) const;
   MatchState getStateUntilMove(std::int32_t move) const;
-  /// Who had finished by then.
+  /// The players who had finished by then.
   List<std::int32_t> getFinishedIdsUntilMove(std::int32_t move) const;
 
-  /// Goes back to that position; below 0, by so many moves, of which the first is the one in
-  /// progress. What tells of finished players stays.
+  /// Rolls back to that position; if it is negative, by that many moves, counting the one in
+  /// progress. Entries about finished players stay.
   void removeFromHistory(std::int32_t rollBackToMoveNum);
 
   Text toString() const;

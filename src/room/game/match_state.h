@@ -8,10 +8,10 @@
 
 namespace bg {
 
-/// The shared state of a match: what was stored last under each key, in the order of these stores.
+/// The shared state of a match: the latest entry of each key, in the order of these stores.
 class MatchState final {
  public:
-  /// An entry that is empty and public takes its key out.
+  /// An empty public entry removes its key.
   void updateKey(const ServerEntry& entry);
   void updateState(const List<ServerEntry>& entries);
 

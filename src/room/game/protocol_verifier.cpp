@@ -57,7 +57,7 @@ void checkServerEntries(const List<ServerEntry>& entries) {
   }
 }
 
-/// What must hold of each callback.
+/// The rules for each callback.
 struct CallbackRules {
   const CurrentPlayers& players;
 
@@ -78,7 +78,7 @@ struct CallbackRules {
 HANDLES(CallbackRules, gotStateChanged, gotMatchStarted, gotMatchEnded, gotCustomInfo,
         gotKeyboardEvent, gotUserInfo, gotUserDisconnected, gotRequestStateCalculation)
 
-/// What must hold of each message in a transaction.
+/// The rules for each message in a transaction.
 struct DoAllRules {
   const CurrentPlayers& players;
 
@@ -94,7 +94,7 @@ struct DoAllRules {
   void doAllEndMatch(const API_DoAllEndMatch& message) {
     List<std::int32_t> ids = List<std::int32_t>::make();
     for (const PlayerMatchOver& player : message.finishedPlayers) ids.add(player.playerId);
-    players.isAllInPlayers(ids);  // those who have finished already may stand among them
+    players.isAllInPlayers(ids);  // the list may include players who have finished
   }
   void doAllRevealState(const API_DoAllRevealState& message) {
     checkRevealEntries(message.revealEntries, players);

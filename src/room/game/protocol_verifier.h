@@ -10,9 +10,9 @@ namespace bg {
 
 struct API_Transaction;
 
-/// Hears all that the match container and the game say to each other, and throws at the first
-/// breach of their rules: the game registers first; it gets one callback at a time and answers it
-/// with one transaction in time; what changes the match stands where it may and is whole.
+/// Checks all messages between the match container and the game, and throws at the first violation:
+/// the game registers first; it gets one callback at a time and answers it in time with one
+/// transaction; messages that change the match are complete and allowed at that point.
 class ProtocolVerifier final : public Object, public Printable {
  public:
   static constexpr std::int32_t MAX_ANIMATION_MILLISECONDS = 60000;
@@ -27,7 +27,7 @@ class ProtocolVerifier final : public Object, public Printable {
   /// Whether the game may send it at any time.
   static bool isPassThrough(const Record& message);
 
-  /// Stops watching the time, for good.
+  /// Stops the time-out check permanently.
   void iOS_Reset();
 
   Text toString() const override;

@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// What the server reserved from a player for the match.
+/// What the server has reserved from a player for the match.
 class PlayerBet final : public Object, public IdEqualityI {
  public:
   PlayerBet() = default;
@@ -13,26 +13,26 @@ class PlayerBet final : public Object, public IdEqualityI {
   std::int32_t getId() const override { return player->getId(); }
   Stake getTotalReserved() const;
   Stake stakes_in() const;
-  /// Whether the stakes can grow by so much.
+  /// Whether the stakes can grow by that amount.
   bool hasEnoughReserve(const Stake& deltaPot) const;
 
   Ref<User> player;
-  Stake total_reserved;  ///< null until the server has told it
-  Stake reserve_left;    ///< the same
+  Stake total_reserved;  ///< null until the server has sent it
+  Stake reserve_left;    ///< likewise
 };
 FIELDS(PlayerBet, player, total_reserved, reserve_left)
 
-/// The match that this client takes part in, for everyone: `StaticGraphics->isGameInProgress()`.
+/// The match that this client takes part in: `StaticGraphics->isGameInProgress()`.
 class OngoingMatch final {
  public:
   bool isGameInProgress() const { return !ongoingPlayerBets.empty(); }
   List<std::int32_t> getOngoingPlayerIds() const;
 
-  /// Whether an offer begins a match, and with whom.
+  /// Whether an offer starts a match, and with whom.
   static bool isStartingGameMsg(const Record& message);
   static List<std::int32_t> getIdsFromStartingGameMsg(const Record& message);
 
-  /// Of those who still play, in the order of the match.
+  /// For the players who are still playing, in match order.
   List<Ref<PlayerBet>> ongoingPlayerBets = List<Ref<PlayerBet>>::make();
 };
 inline const PerWorld<OngoingMatch> StaticGraphics;

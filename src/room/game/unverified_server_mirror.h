@@ -15,22 +15,22 @@
 
 namespace bg {
 
-/// Keeps the game from flooding the server: holds its stores back while too much is on its way, and
-/// tells the player when the opponent is slow. The server echoes each store as a state change, in
-/// their order, and verifies each change once all clients have answered it.
+/// Keeps the game from flooding the server: holds stores back while too many are in flight, and
+/// warns the player when the opponent is slow. The server echoes each store as a state change, in
+/// order, and verifies a change once all clients have answered it.
 class UnverifiedServerMirror final : public Object {
  public:
-  static constexpr std::size_t MAX_DO_STORE = 10;  ///< without an echo
+  static constexpr std::size_t MAX_DO_STORE = 10;  ///< stores in flight without an echo
   static constexpr std::size_t MAX_UNVERIFIED_STATE_CHANGE = 50;
   static constexpr std::int32_t WARN_UNVERIFIED_MILLIS = 15000;
 
   UnverifiedServerMirror(const Ref<Channel>& channel, const Ref<MessageDisplay>& display);
 
-  /// Takes what the game sends to the server.
+  /// Receives what the game sends to the server.
   void calledMessage(const Record& message);
-  /// Wants to see every message of the server, before the game does.
+  /// Must see every server message before the game does.
   void gotServerCallback(const Record& message) { deliver(*this, message); }
-  /// Forgets all that is on its way or held back.
+  /// Drops all stores that are in flight or held back.
   void rolledBack();
   void dispose();
 

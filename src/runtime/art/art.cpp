@@ -19,7 +19,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// A file that was opened, by its path in the folder.
+/// An opened file, keyed by its path in the folder.
 struct File {
   fs::file_time_type time;
   Ref<ArtSymbol> symbol;  // null when it is broken
@@ -49,7 +49,7 @@ fs::file_time_type timeOf(const std::string& path) {
   return fs::last_write_time(library->folder / path, gone);
 }
 
-/// A picture made of pixels as a symbol of its size.
+/// Wraps a bitmap file in a symbol of its size.
 Ref<ArtSymbol> readPixels(const Bytes& bytes, const std::string& path) {
   const Ref<Pixels> pixels = Pixels::read(bytes, path);
   ArtSymbol::Parts parts{.view = pixels->bounds()};
@@ -144,7 +144,7 @@ std::vector<Text> Art::names() {
 bool Art::refresh() {
   for (const auto& [path, file] : library->files) {
     if (timeOf(path) == file.time) continue;
-    library->files.clear();  // others may show the changed one
+    library->files.clear();  // other symbols may include the changed one
     return true;
   }
   return false;

@@ -16,7 +16,7 @@ class Art {
  public:
   /// "phone" (the default), "tablet" or "web". The web falls back on the tablet's drawings.
   static void setDevice(std::string_view folder);
-  /// Another place than the game's own.
+  /// Reads art from another folder than the game's own.
   static void setFolder(std::filesystem::path folder);
 
   /// A new instance of a symbol: `Art::create("yellow_button")`. An Error when there is none.
@@ -26,8 +26,8 @@ class Art {
 
   /// The names of all symbols that this device can show.
   static std::vector<Text> names();
-  /// Reads drawings anew whose files have changed since; tells whether there are any. What was
-  /// created before stays as it is.
+  /// Reloads changed drawings, and returns whether there were any. Existing instances are
+  /// unaffected.
   static bool refresh();
 };
 

@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-/// A drawing is a text in angle brackets; no picture begins like that.
+/// A drawing starts with an angle bracket; no bitmap format does.
 bool isDrawing(std::string_view file) {
   const std::size_t begin = file.find_first_not_of("\xEF\xBB\xBF \t\r\n");
   return begin != std::string_view::npos && file[begin] == '<';

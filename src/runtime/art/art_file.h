@@ -7,8 +7,8 @@
 
 namespace bg {
 
-/// Makes a display object of a file that came from outside: a Bitmap of a PNG, JPEG or GIF, a Clip
-/// of a drawing. An Error names it when it is neither, or broken.
+/// Creates a display object from a downloaded file: a Bitmap for PNG, JPEG or GIF, a Clip for a
+/// drawing. Throws an Error that names a broken or unknown file.
 Ref<DisplayObject> readArt(const Bytes& file, std::string_view name);
 
 }  // namespace bg

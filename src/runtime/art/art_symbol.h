@@ -10,24 +10,24 @@
 
 namespace bg {
 
-/// A drawing that new display objects are made from, as often as one likes. The page art/README.md
-/// tells how it is written.
+/// A parsed drawing from which any number of instances can be created. art/README.md describes the
+/// format.
 class ArtSymbol : public Object {
  public:
-  /// Reads art that came from outside: it may refer to nothing but itself. An Error names it when
-  /// it is broken, too large, or holds what art must not.
+  /// Reads downloaded art, which may not refer to other files. Throws an Error that names it when
+  /// it is broken, too large, or uses forbidden elements.
   static Ref<ArtSymbol> read(const Bytes& file, std::string_view name);
 
   /// Names the drawing in error messages about its instances.
   void setName(const Text& name) { parts_.timeline->symbol = name; }
 
-  /// A new instance, standing on its first frame.
+  /// A new instance, stopped on its first frame.
   Ref<Clip> create() const;
 
-  /// The room that the drawing may use, around its point 0,0.
+  /// The drawing's viewBox, around its registration point 0,0.
   const Rect& view() const { return parts_.view; }
 
-  /// What the drawing consists of, as its reader has found it.
+  /// The parsed content of a drawing.
   struct Parts {
     struct Child {
       Text name;

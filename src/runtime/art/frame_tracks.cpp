@@ -24,7 +24,7 @@ void FrameTracks::end() {
   enter({.last = END});
 }
 
-/// What comes next lies above all that was drawn before it and shows in any of the same frames.
+/// New children go above all earlier ones that share a frame with them.
 void FrameTracks::enter(const Timeline::Span& frames) {
   now_ = frames;
   place_ = tracks_.size();

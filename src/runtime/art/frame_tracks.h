@@ -10,25 +10,25 @@
 
 namespace bg {
 
-/// Brings the children that a drawing shows in its frames into one order, with a track for each.
+/// Merges the children of a drawing's frames into one z-order, with a track for each.
 class FrameTracks {
  public:
   static constexpr std::int32_t END = std::numeric_limits<std::int32_t>::max();
 
-  /// What is added from now on shows in these frames only.
+  /// Children added from now on show only in these frames.
   void begin(std::int32_t first, std::int32_t last, bool tween, const Text& label);
-  /// What is added from now on shows in all frames.
+  /// Children added from now on show in all frames.
   void end();
-  /// How a child is drawn in some frames.
+  /// A child's appearance in a range of frames.
   struct Looks {
     Pose pose;
-    std::string colours;  ///< they are changed only when they differ between the frames
+    std::string colours;  ///< reapplied only when they differ between frames
     std::function<void(DisplayObject&)> dress;
   };
   /// The same name in other frames is the same child.
   void add(ArtSymbol::Parts::Child child, Looks looks);
 
-  /// Gives a symbol the children and their timeline.
+  /// Moves the children and their timeline into a symbol's parts.
   void finish(ArtSymbol::Parts& parts);
 
  private:
@@ -41,11 +41,11 @@ class FrameTracks {
   void enter(const Timeline::Span& frames);
   std::optional<std::size_t> find(const Text& name) const;
 
-  std::vector<Track> tracks_;  // the lowest first
+  std::vector<Track> tracks_;  // bottom first
   std::vector<Timeline::Label> labels_;
   std::int32_t frames_ = 1;
   Timeline::Span now_{.last = END};
-  std::size_t place_ = 0;  // where the next new track goes
+  std::size_t place_ = 0;  // the index for the next new track
 };
 
 }  // namespace bg

@@ -23,7 +23,7 @@ const std::unordered_set<std::string_view> elements{
     "ellipse", "line", "polygon", "polyline", "linearGradient", "radialGradient",
     "stop",    "text", "tspan",   "image",    "clipPath"};
 
-/// What drawing programs write for themselves.
+/// Whether the element is metadata of a drawing program.
 bool isNote(pugi::xml_node element) {
   const std::string_view name = element.name();
   return name == "title" || name == "desc" || name == "metadata" || name.find(':') != name.npos;
@@ -60,10 +60,10 @@ std::unordered_map<std::string_view, Kind> readKinds() {
   return kinds;
 }
 
-/// All that a drawing may say, and how.
+/// The allowed attributes and their kinds of value.
 const std::unordered_map<std::string_view, Kind> attributes = readKinds();
 
-/// Properties whose absence would change the looks of a drawing.
+/// Unsupported properties that cannot be dropped without changing the drawing.
 const std::unordered_set<std::string_view> refused{"filter",         "mask",       "marker",
                                                    "marker-start",   "marker-mid", "marker-end",
                                                    "mix-blend-mode", "class"};
@@ -85,7 +85,7 @@ void checkNumbers(std::string_view value, Kind kind) {
   if (rest != 0 && (rest != '%' || kind != Kind::Share)) throw Error("has a broken number");
 }
 
-/// The library that draws takes no file with a character that XML does not know.
+/// librsvg rejects a file with a character that is invalid in XML.
 void checkText(std::string_view text) {
   for (const char letter : text) {
     if (letter >= 0 && letter < ' ' && std::isspace(letter) == 0) {
@@ -144,7 +144,7 @@ void refuseUndrawable(std::string_view name, std::string_view value) {
   }
 }
 
-/// Gives an element an attribute, if it is one that a drawing may have.
+/// Sets an attribute on an element, if it is an allowed one.
 pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::string_view value) {
   refuseUndrawable(name, value);
   if (name == "href") name = "xlink:href";
@@ -167,7 +167,7 @@ pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::str
   return attribute;
 }
 
-/// The style of an element wins over its attributes.
+/// An element's style overrides its attributes.
 void keepStyle(pugi::xml_node element, std::string_view style) {
   while (!style.empty()) {
     const std::size_t end = std::min(style.find(';'), style.size());
@@ -180,7 +180,7 @@ void keepStyle(pugi::xml_node element, std::string_view style) {
   }
 }
 
-/// Leaves only what a drawing may say, with its style as attributes.
+/// Removes unknown attributes and converts the style to attributes.
 void cleanAttributes(pugi::xml_node element) {
   const std::string style = element.attribute("style").value();
   for (pugi::xml_attribute attribute = element.first_attribute(), next; attribute;
@@ -200,7 +200,7 @@ SvgFile::SvgFile(const Bytes& file) {
   if (!result) throw Error(std::string("is broken: ") + result.description());
   if (root().name() != std::string_view("svg")) throw Error("is no SVG file");
   for (const char* page : {"width", "height"})
-    root().remove_attribute(page);  // in millimetres, often
+    root().remove_attribute(page);  // often given in millimetres
   clean(root(), 1);
 }
 

@@ -11,15 +11,15 @@
 
 namespace bg {
 
-/// An SVG file as far as art may use it: only elements and attributes that the format knows are
-/// left, styles as attributes.
+/// A sanitised SVG file: only allowed elements and attributes are left, with styles converted to
+/// attributes.
 class SvgFile final : public Object {
  public:
-  static constexpr int MAX_ELEMENTS = 20'000;  ///< counted with all that a `use` repeats
+  static constexpr int MAX_ELEMENTS = 20'000;  ///< each `use` counted in full
   static constexpr int MAX_DEPTH = 32;
 
-  /// An Error says what is broken, not allowed, or beyond the limits of art/README.md. It does not
-  /// name the file.
+  /// Throws an Error, without the file's name, for what is broken, forbidden or beyond the limits
+  /// of art/README.md.
   explicit SvgFile(const Bytes& file);
 
   pugi::xml_node root() const { return svg_.document_element(); }
@@ -37,7 +37,7 @@ class SvgFile final : public Object {
   int elements_ = 0;
 };
 
-/// A number of an element; something else when it has no such attribute.
+/// A numeric attribute, or the default when it is missing.
 double numberOf(pugi::xml_node element, const char* name, double otherwise = 0);
 
 }  // namespace bg

@@ -25,7 +25,7 @@ double distance(Point from, Point to) {
   return std::hypot(to.x - from.x, to.y - from.y);
 }
 
-/// The box around points.
+/// Accumulates the bounding box of points.
 class Around {
  public:
   void add(Point point, double radius = 0) {
@@ -47,7 +47,7 @@ class Around {
   double bottom_ = -far;
 };
 
-/// Follows the pen of a `path`. A curve is at most as long as the lines between its points.
+/// Measures a `path`. A curve's length is bounded by that of its control polygon.
 class Pen {
  public:
   explicit Pen(std::string_view path) : numbers_(path) {}

@@ -6,23 +6,23 @@
 
 namespace bg {
 
-/// Reads the numbers in an attribute of an SVG file. None may be beyond the limit: the libraries
-/// that draw take minutes for a giant one, or end the program.
+/// Parses the numbers in an SVG attribute and enforces their limit: on huge values the drawing
+/// libraries hang or crash.
 class SvgNumbers {
  public:
   static constexpr double LIMIT = 20'000;
 
   explicit SvgNumbers(std::string_view text) : rest_(text) {}
 
-  /// Whether a number comes next, behind blanks and a comma.
+  /// Whether a number follows, after any blanks and a comma.
   bool more();
   /// An Error when there is none.
   double next();
-  /// One of the two flags of an arc, which may stand without a blank before the next number.
+  /// Reads an arc flag, which need not be separated from the next number.
   bool flag();
-  /// What comes next when it is no number: a command, a bracket, a unit; 0 at the end.
+  /// The next character if it starts no number (a command, bracket or unit); 0 at the end.
   char mark();
-  /// All letters that come next.
+  /// Reads a run of letters.
   std::string_view word();
 
  private:
@@ -30,17 +30,17 @@ class SvgNumbers {
   std::string_view rest_;
 };
 
-/// The way that a pen goes, measured generously.
+/// An upper bound on the length and extent of an outline.
 struct SvgOutline {
   double length = 0;
   double corners = 0;
-  Rect box;  ///< around it
+  Rect box;  ///< the bounding box
 };
 
 SvgOutline measurePath(std::string_view path);
 SvgOutline measurePoints(std::string_view points);
 
-/// What a `transform` does.
+/// Parses a `transform` attribute.
 Matrix readTransform(std::string_view transform);
 
 }  // namespace bg

@@ -30,7 +30,7 @@ RsvgRectangle viewportOf(const SvgFile& file) {
   return {0, 0, view.next(), view.next()};
 }
 
-/// Writes pieces of a drawing, with all that they refer to, as a document of their own.
+/// Serialises pieces of a drawing, with all that they refer to, as a standalone document.
 class Writing {
  public:
   explicit Writing(const SvgFile& file) : file_(file) {
@@ -48,7 +48,7 @@ class Writing {
       addDefinitions(parent);
     }
     pugi::xml_node copy = parent.append_copy(piece.element);
-    // The object has its opacity. The library would draw that on a layer, and cut it off.
+    // The display object applies the opacity; librsvg would draw it on a layer and clip it.
     copy.remove_attribute("opacity");
     if (!piece.moves) removePlace(copy);
     addDefinitions(copy);
@@ -90,7 +90,7 @@ class Writing {
 
 Rect SvgPicture::bounds() const {
   if (bounds_) return *bounds_;
-  constexpr double finer = 8;  // Cairo tells whole pixels
+  constexpr double finer = 8;  // Cairo reports whole pixels only
   const std::unique_ptr<cairo_surface_t, Free> record(
       cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, nullptr));
   const std::unique_ptr<cairo_t, Free> cairo(cairo_create(record.get()));

@@ -12,7 +12,7 @@ namespace bg {
 /// Shows neighbouring pieces of a drawing. One that cannot be drawn is reported once and left out.
 class SvgPicture final : public PictureSource {
  public:
-  /// What lies outside of its reach is not shown.
+  /// Anything outside its reach is clipped.
   SvgPicture(Ref<SvgFile> file, std::vector<SvgPiece> pieces, const Rect& reach)
       : file_(std::move(file)), pieces_(std::move(pieces)), reach_(reach) {}
 

@@ -9,29 +9,28 @@
 
 namespace bg {
 
-/// The groups around a piece of a drawing, as far as they matter to the display object that it
-/// becomes, or is a part of.
+/// The ancestor groups of a piece of a drawing, as far as they affect its display object.
 class SvgPlace {
  public:
-  /// Within a group that is only a layer of the same object.
+  /// The place inside a group that is only a layer of the same object.
   SvgPlace inLayer(pugi::xml_node layer) const;
-  /// Within a group that is an object of its own. That has its place and opacity; the colours that
-  /// the groups around it give still hold.
+  /// The place inside a group that is an object of its own. The object takes the transform and
+  /// opacity; inherited colours still apply.
   SvgPlace inObject(pugi::xml_node group) const;
 
-  /// Where the layers put what is in them.
+  /// The combined transform of the layers.
   const Matrix& matrix() const { return matrix_; }
   double alpha() const { return alpha_; }
 
   struct Group {
     pugi::xml_node node;
-    bool moves = true;  ///< whether its `transform` holds
-    bool cuts = true;   ///< whether its `clip-path` does
+    bool moves = true;  ///< whether its `transform` applies
+    bool cuts = true;   ///< whether its `clip-path` applies
 
-    /// Whether an attribute holds for what is in the group as well.
+    /// Whether an attribute is inherited by the group's content.
     bool passesOn(std::string_view attribute) const;
   };
-  /// Those that change how it is drawn, the outermost first.
+  /// The groups that affect the drawing, outermost first.
   const std::vector<Group>& groups() const { return groups_; }
 
  private:
@@ -46,7 +45,7 @@ class SvgPlace {
 struct SvgPiece {
   pugi::xml_node element;
   SvgPlace place;
-  bool moves = true;  ///< false when the object that shows it stands in its place
+  bool moves = true;  ///< false when the display object carries its transform
 };
 
 }  // namespace bg

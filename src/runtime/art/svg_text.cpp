@@ -16,7 +16,7 @@ namespace bg {
 
 namespace {
 
-/// An attribute of a text, or of the next group around it that has one.
+/// An attribute of a text, or of the nearest ancestor that has it.
 std::string_view inherited(pugi::xml_node element, const char* name) {
   while (element && !element.attribute(name)) element = element.parent();
   return element.attribute(name).value();
@@ -38,7 +38,7 @@ std::uint32_t readColour(std::string_view written) {
   return part(colour.red, 16) | part(colour.green, 8) | part(colour.blue, 0);
 }
 
-/// The text with each run of blanks as one; lines that a drawing program has broken are joined.
+/// The text with whitespace collapsed, and lines joined that a drawing program has wrapped.
 Text plainText(pugi::xml_node text) {
   std::string all;
   const auto collect = [&all](const auto& self, pugi::xml_node node) -> void {
@@ -62,7 +62,7 @@ Text plainText(pugi::xml_node text) {
   return plain;
 }
 
-/// How far the last line that was drawn stands below the first.
+/// The distance from the first drawn line to the last.
 double readLines(pugi::xml_node text) {
   double shift = 0;
   for (const pugi::xml_node line : text.children("tspan")) {
@@ -77,14 +77,14 @@ TextAlign readAlign(std::string_view anchor) {
   return anchor == "end" ? TextAlign::Right : TextAlign::Left;
 }
 
-/// A text on a line of its own.
+/// The metrics of a single line.
 struct Line {
   double width;
   double height;
   double baseline;
 };
 
-/// Measures a text once: the labels of all buttons, in all of their frames, are much the same.
+/// Cached, since the labels of buttons repeat across frames and instances.
 Line measure(const Text& text, const TextFormat& format) {
   using Letters = std::tuple<Text, std::optional<Text>, std::optional<double>, std::optional<bool>>;
   static const PerWorld<std::map<Letters, Line>> lines;
@@ -166,7 +166,7 @@ Point SvgText::corner() const {
                                                           : 0;
   const Point corner{anchor_.x - left, anchor_.y - line.baseline};
   if (height_ == 0) return corner;
-  // The box stands around the middle of the lines that were drawn.
+  // Centre the box on the drawn lines.
   return {corner.x, corner.y + (line.height + lowerLines_ - height_) / 2};
 }
 

@@ -9,16 +9,16 @@
 
 namespace bg {
 
-/// A text field as an SVG file has it.
+/// A text field as an SVG file defines it.
 class SvgText {
  public:
   explicit SvgText(pugi::xml_node text);
 
   Ref<TextField> create() const;
-  /// Where the upper left corner of a new field stands in the text's group.
+  /// The upper left corner of a new field, in the text's group.
   Point corner() const;
 
-  /// What another frame may change about a field: all but the letters' size and shape.
+  /// Applies what may differ between frames: everything but font and size.
   void colour(TextField& field) const;
   const std::string& colours() const { return colours_; }
 
@@ -28,10 +28,10 @@ class SvgText {
   TextFormat format_;
   std::optional<TextField::Outline> outline_;
   std::optional<TextField::Shadow> shadow_;
-  std::string colours_;  // as they are written
+  std::string colours_;  // as written in the file
   double width_ = 0;
   double height_ = 0;
-  double lowerLines_ = 0;  // how far the last line stands below the first
+  double lowerLines_ = 0;  // the distance from the first line to the last
   bool wraps_ = false;
 };
 

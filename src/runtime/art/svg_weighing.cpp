@@ -11,7 +11,7 @@ namespace {
 
 constexpr int MAX_SOUNDS = 20;
 constexpr double MAX_DASHES = 10'000;    // of one line
-constexpr double MAX_LINES = 5'000'000;  // the length of all outlines, and one for each corner
+constexpr double MAX_LINES = 5'000'000;  // the total length of all outlines, plus 1 per corner
 constexpr double MAX_PAINT = 200'000'000;
 
 std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
@@ -41,7 +41,7 @@ std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
                      std::abs(to.y - from.y)}};
 }
 
-/// How long the dashes and gaps of a line are until they repeat.
+/// The period of a dash pattern.
 double readDashes(std::string_view dashes) {
   SvgNumbers numbers(dashes);
   double length = 0;
@@ -134,7 +134,7 @@ void SvgWeighing::draw(const SvgOutline& outline, const Style& style) {
   if (load_.lines > MAX_LINES || load_.paint > MAX_PAINT) throw Error("draws too much");
 }
 
-/// Measures a shape once, however often it is used: reading a long path takes its time, too.
+/// Cached per shape, since parsing a long path is slow too.
 const std::optional<SvgOutline>& SvgWeighing::outlineOnce(pugi::xml_node shape) {
   const auto [found, isNew] = outlines_.try_emplace(shape.hash_value());
   if (isNew) found->second = outlineOf(shape);

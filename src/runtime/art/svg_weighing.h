@@ -10,24 +10,24 @@
 
 namespace bg {
 
-/// Goes through a drawing as it will be drawn, each `use` in full, and refuses what would take too
-/// long: the time goes with the length of all outlines, the area in them and the number of dashes.
+/// Estimates the cost of drawing, each `use` in full, and refuses what would take too long. The
+/// cost grows with outline length, covered area and the number of dashes.
 class SvgWeighing {
  public:
-  /// An Error says which of the limits of art/README.md the file is beyond.
+  /// Throws an Error that names the limit of art/README.md that the file exceeds.
   explicit SvgWeighing(const SvgFile& file) : file_(file) { reachOf({{file.root()}}); }
 
-  /// A box around all that a picture of these pieces can cover. An Error when they are beyond the
-  /// limits there: an object is drawn without its own scale.
+  /// A bounding box of all that these pieces can cover. Throws when they exceed the limits on their
+  /// own, since an object is drawn without its scale.
   Rect reachOf(const std::vector<SvgPiece>& pieces);
 
  private:
-  /// What an element passes on to those in it.
+  /// The style that an element's content inherits.
   struct Style {
     Matrix matrix;
     bool outlined = false;
     double width = 1;
-    double miter = 4;  ///< how far a pointed corner may reach, in halves of the width
+    double miter = 4;  ///< the miter limit, in half line widths
     double dash = 0;
   };
   struct Load {
@@ -40,7 +40,7 @@ class SvgWeighing {
 
   void weigh(const SvgPlace::Group& element, Style style, int depth);
   void weighChildren(pugi::xml_node parent, const Style& style, int depth);
-  /// Adds to a style what an element says.
+  /// Applies an element's attributes to a style.
   void enter(const SvgPlace::Group& element, Style& style, int depth);
   void draw(const SvgOutline& outline, const Style& style);
   const std::optional<SvgOutline>& outlineOnce(pugi::xml_node shape);

@@ -44,8 +44,7 @@ bool holdsFrames(pugi::xml_node group) {
                      [](pugi::xml_node child) { return child.attribute("data-frames"); });
 }
 
-/// The sound that begins with a group; empty when there is none. Art from outside can name no other
-/// file than those of the game.
+/// The sound that starts with a group, or "". Downloaded art can name only the game's own sounds.
 Text soundOf(pugi::xml_node group) {
   const Text name = group.attribute("data-sound").value();
   if (name.empty()) return name;
@@ -67,7 +66,7 @@ Matrix matrixOf(pugi::xml_node element) {
   return matrix * Matrix::of({numberOf(element, "x"), numberOf(element, "y")});
 }
 
-/// The place, scale and rotation that make up a matrix, turned as little as possible.
+/// Decomposes a matrix into position, scale and the smallest rotation.
 Pose poseOf(const Matrix& matrix, double alpha) {
   constexpr double slack = 1e-3;
   const double width = std::hypot(matrix.a, matrix.b);
@@ -83,7 +82,7 @@ Pose poseOf(const Matrix& matrix, double alpha) {
   return {matrix.tx, matrix.ty, -width, height, rotation, alpha};
 }
 
-/// Puts another drawing so that its view fills a box, as an `image` does.
+/// The matrix that fits a drawing's viewBox into a box, as an `image` does.
 Matrix fit(const Rect& view, const Rect& box, bool stretch) {
   if (view.empty() || box.empty()) return Matrix::of(Point{box.x, box.y} - Point{view.x, view.y});
   double scaleX = box.width / view.width;
@@ -93,7 +92,7 @@ Matrix fit(const Rect& view, const Rect& box, bool stretch) {
   return Matrix::of(box.centre() - middle, scaleX, scaleY);
 }
 
-/// What all groups of a file share.
+/// State shared by all groups of a file.
 struct Shared {
   Ref<SvgFile> file;
   SvgWeighing weighing;
@@ -101,7 +100,7 @@ struct Shared {
   std::map<pugi::xml_node, Ref<ArtSymbol>> repeated;
 };
 
-/// Reads a group that becomes an object of its own: the whole drawing, or one in it.
+/// Reads a group that becomes a display object: the whole drawing, or a named group in it.
 class GroupReader {
  public:
   GroupReader(Shared& shared, const Rect& view) : shared_(shared) { parts_.view = view; }
@@ -171,7 +170,7 @@ class GroupReader {
     }
   }
 
-  /// Whether an element cannot be drawn in one picture with its neighbours.
+  /// Whether an element needs an object of its own, apart from its neighbours' picture.
   bool standsAlone(pugi::xml_node element) const {
     return element.attribute("data-name") || element.attribute("data-frames") ||
            isKind(element, "text") || isKind(element, "image") ||
@@ -225,7 +224,7 @@ class GroupReader {
     tracks_.add(std::move(child), std::move(looks));
   }
 
-  /// A group that several `use` name is read once, unless they give it colours.
+  /// A group that is used several times is read once, unless a `use` gives it colours.
   Ref<ArtSymbol> readRepeated(pugi::xml_node use, pugi::xml_node group, const SvgPlace& place) {
     const SvgPlace around = place.inObject(use);
     if (!around.groups().empty()) return GroupReader(shared_, everywhere).read(group, around);
@@ -266,7 +265,7 @@ class GroupReader {
   ArtSymbol::Parts parts_;
   FrameTracks tracks_;
   std::vector<Timeline::Sound> sounds_;
-  std::vector<SvgPiece> picture_;  // neighbours that are drawn in one
+  std::vector<SvgPiece> picture_;  // adjacent pieces that are drawn as one picture
 };
 
 Rect readView(pugi::xml_node root) {

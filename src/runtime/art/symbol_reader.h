@@ -7,10 +7,10 @@
 
 namespace bg {
 
-/// Opens another drawing or picture that an `image` refers to, by the path written there.
+/// Opens the drawing or bitmap that an `image` refers to, by its relative path.
 using OpenBeside = std::function<Ref<ArtSymbol>(std::string_view path)>;
 
-/// Reads an SVG file. An Error names it and says what is wrong with it.
+/// Reads an SVG file. Throws an Error that names the file and the problem.
 Ref<ArtSymbol> readSymbol(const Bytes& file, std::string_view name, const OpenBeside& open);
 
 }  // namespace bg

@@ -14,7 +14,7 @@ namespace bg {
 
 namespace detail {
 
-/// An argument as the callee wants it: a handler may ask for the class of event that it knows.
+/// Converts an argument for the callee: a handler may take a derived event class.
 template <class Wanted, class Given>
 Wanted pass(Given&& given) {
   if constexpr (std::is_convertible_v<Given, Wanted>) {
@@ -31,14 +31,13 @@ void callWith(const Function& function, Arguments& given, std::index_sequence<I.
 
 }  // namespace detail
 
-/// A function that a class keeps for later: an object and its method, or an owner and a lambda. It
-/// holds the object weakly, keeps it alive while it runs, and does nothing once the object is gone.
-/// The callee may take fewer arguments than there are.
+/// A stored function: an object and its method, or an owner and a lambda. It holds the object
+/// weakly, keeps it alive during the call, and does nothing once the object is destroyed. The
+/// callee may take fewer arguments than are passed.
 ///
 ///     timer.listen(Timer::TICK, {this, &Clock::tick});
 ///
-/// An object and its method are the same callback however often they are written; a lambda equals
-/// only its own copies.
+/// Two callbacks with the same object and method are equal; a lambda equals only its own copies.
 template <class... Args>
 class Callback {
  public:
@@ -64,7 +63,7 @@ class Callback {
   requires std::is_class_v<Function> Callback(const Ref<Owner>& owner, Function function)
       : Callback(owner.get(), std::move(function)) {}
 
-  /// Whether there is a callback at all; its object may be gone.
+  /// Whether a function is set; its object may be destroyed.
   explicit operator bool() const noexcept { return body_ != nullptr; }
   /// Whether a call would do nothing.
   bool dead() const noexcept { return body_ == nullptr || owner_.gone(); }

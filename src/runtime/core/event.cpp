@@ -67,7 +67,7 @@ bool EventDispatcher::hasListener(std::string_view type, const Listener& listene
 
 void EventDispatcher::dispatch(Event& event) {
   event.target_ = Ref<EventDispatcher>(this);
-  // The way up is known before the first listener can take the target out of it.
+  // Collect the bubbling path first: a listener may remove the target from the tree.
   std::vector<Ref<EventDispatcher>> way{event.target_};
   while (event.bubbles_ && way.back()) way.push_back(way.back()->eventParent());
   for (const Ref<EventDispatcher>& next : way) {

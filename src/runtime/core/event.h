@@ -12,8 +12,8 @@ namespace bg {
 
 class EventDispatcher;
 
-/// Something that happened, told to everyone who listens for its type. Each class of events names
-/// its types in constants; code never writes them as literals.
+/// The base of all events. Each event class names its types in constants; code never uses literals
+/// for them.
 class Event {
  public:
   explicit Event(std::string type, bool bubbles = false)
@@ -22,13 +22,13 @@ class Event {
 
   const std::string& type() const { return type_; }
   bool bubbles() const { return bubbles_; }
-  /// Where it happened, and whose listeners hear it now.
+  /// The object that dispatched it, and the object whose listeners are being called.
   const Ref<EventDispatcher>& target() const { return target_; }
   const Ref<EventDispatcher>& current() const { return current_; }
 
-  /// No object further up hears it; the other listeners of this one still do.
+  /// Stops bubbling; the remaining listeners of the current object are still called.
   void stop() { stopped_ = true; }
-  /// Nobody hears it any more.
+  /// Stops delivery immediately.
   void stopAtOnce() { stopped_ = stoppedAtOnce_ = true; }
 
  private:
@@ -41,9 +41,9 @@ class Event {
   Ref<EventDispatcher> current_;
 };
 
-/// Tells events to its listeners at once, in the order in which they came. Each stands once for a
-/// type. One that is removed meanwhile still hears the event that is on its way; one whose object
-/// is gone never does.
+/// Delivers events synchronously, in the order of subscription. Adding a listener twice has no
+/// effect. A listener removed during a dispatch is still called for that event; one whose object is
+/// destroyed never is.
 class EventDispatcher : public Object {
  public:
   using Listener = Callback<Event&>;
@@ -57,15 +57,15 @@ class EventDispatcher : public Object {
   void dispatch(Event&& event) { dispatch(event); }
 
  protected:
-  /// Who hears a bubbling event after this one.
+  /// The next object on a bubbling event's path.
   virtual Ref<EventDispatcher> eventParent() const { return nullptr; }
-  /// Called when somebody listens for a type that nobody has listened for.
+  /// Called when a type gets its first listener.
   virtual void firstListener(std::string_view) {}
 
  private:
   struct Entry {
     std::string type;
-    std::shared_ptr<const std::vector<Listener>> listeners;  // replaced, never changed
+    std::shared_ptr<const std::vector<Listener>> listeners;  // copy-on-write
   };
   Entry* find(std::string_view type);
   void tell(Event& event);

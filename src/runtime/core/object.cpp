@@ -12,10 +12,10 @@ namespace bg {
 
 namespace {
 
-/// Where the object that is being built has its count; its Object constructor takes it.
+/// The count of the object under construction, for its Object constructor to take.
 thread_local detail::Count* building = nullptr;
 
-/// Held while a destructor runs, so that references to the dying object end nothing twice.
+/// The strong count during a destructor, so that temporary references cannot destroy it twice.
 constexpr std::uint32_t DYING = 1u << 30;
 
 }  // namespace

@@ -18,7 +18,8 @@ class Ref;
 
 namespace detail {
 
-/// Stands in front of its object, so that a constructor can already hand out references to itself.
+/// The reference counts. They precede the object in memory, so that a constructor can already hand
+/// out references to itself.
 struct alignas(std::max_align_t) Count {
   std::uint32_t strong = 1;
   std::uint32_t weak = 1;  ///< all strong references together hold one
@@ -34,7 +35,7 @@ struct alignas(std::max_align_t) Count {
   void destroy() noexcept;
 };
 
-/// The memory of an object while make() builds it.
+/// Owns an object's memory while make() constructs it.
 class Site {
  public:
   explicit Site(std::size_t size);
@@ -59,7 +60,7 @@ void callCreated(Object& object);
 /// The name of a class as it stands in the code, without its namespace.
 std::string classNameOf(const std::type_info& type);
 
-/// Base of everything that has a life of its own: made by make<T>(), kept alive by Ref<T>.
+/// The base of all reference-counted objects: created by make<T>(), kept alive by Ref<T>.
 class Object {
  public:
   virtual ~Object() { count_->object = nullptr; }
@@ -68,7 +69,7 @@ class Object {
 
  protected:
   Object();
-  /// Called right after the constructor, when virtual calls reach the whole object.
+  /// Called right after the constructor, when virtual calls are safe.
   virtual void created() {}
 
  private:
@@ -116,7 +117,7 @@ class Ref {
   T* get() const noexcept { return object_; }
   explicit operator bool() const noexcept { return object_ != nullptr; }
 
-  /// The same object as a Ref<Other>; null when it is none.
+  /// A dynamic cast; null when the object is no Other.
   template <class Other>
   Ref<Other> as() const {
     return Ref<Other>(dynamic_cast<Other*>(object_), count_);
@@ -150,7 +151,7 @@ class Ref {
   detail::Count* count_ = nullptr;
 };
 
-/// Sees an object without keeping it alive.
+/// A weak reference: it does not keep the object alive.
 template <class T>
 class Weak {
  public:
@@ -177,12 +178,12 @@ class Weak {
     return *this;
   }
 
-  /// The object, or null once it is gone.
+  /// The object, or null once it is destroyed.
   Ref<T> lock() const noexcept {
     return count_ != nullptr && count_->object != nullptr ? Ref<T>(object_, count_) : Ref<T>();
   }
   bool gone() const noexcept { return count_ == nullptr || count_->object == nullptr; }
-  /// Whether both saw the same object, alive or not.
+  /// Whether both refer to the same object, alive or not.
   bool same(const Weak& other) const noexcept { return count_ == other.count_; }
 
  private:
@@ -190,7 +191,7 @@ class Weak {
   detail::Count* count_ = nullptr;
 };
 
-/// Makes an object with a life of its own.
+/// Creates a reference-counted object.
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
   static_assert(alignof(T) <= alignof(detail::Count));

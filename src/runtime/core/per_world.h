@@ -17,8 +17,8 @@ void* slot(std::size_t index);
 void* fillSlot(std::size_t index, std::shared_ptr<void> value);
 }  // namespace detail
 
-/// The one way to write a class-wide value: each world has its own copy, made at its first use from
-/// these arguments.
+/// The replacement for static data: each world has its own instance, constructed from these
+/// arguments at first use.
 ///
 ///     static PerWorld<Logger> log{"RoomChannel", 100};
 template <class T>

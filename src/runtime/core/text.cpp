@@ -9,7 +9,7 @@ namespace {
 
 constexpr char32_t REPLACEMENT = 0xFFFD;
 
-/// Reads one character and moves on; a broken sequence gives U+FFFD and takes one byte.
+/// Decodes one character and advances; an invalid sequence gives U+FFFD and consumes one byte.
 char32_t read(std::string_view text, std::size_t& at) {
   const auto byte = [&](std::size_t index) {
     return index < text.size() ? static_cast<unsigned char>(text[index]) : 0u;
@@ -111,7 +111,7 @@ bool lessByUnits(std::string_view one, std::string_view other) {
   std::size_t at = 0;
   while (at < one.size() && at < other.size() && one[at] == other[at]) ++at;
   if (at == one.size() || at == other.size()) return one.size() < other.size();
-  // Bytes order as characters do; only surrogate pairs stand below U+E000 to U+FFFF.
+  // UTF-8 bytes sort like UTF-16 units, except that surrogate pairs sort below U+E000 to U+FFFF.
   const auto a = static_cast<unsigned char>(one[at]);
   const auto b = static_cast<unsigned char>(other[at]);
   if (a >= 0xF0 && (b == 0xEE || b == 0xEF)) return true;

@@ -7,8 +7,7 @@
 
 namespace bg {
 
-/// A UTF-8 text that may be absent. In everything else it is a std::string. An absent text is
-/// empty, but not equal to the empty one.
+/// A nullable UTF-8 std::string. A null text is empty, but not equal to "".
 class Text : public std::string {
  public:
   Text() noexcept : absent_(true) {}
@@ -41,7 +40,7 @@ class Text : public std::string {
 /// The text with every broken sequence replaced by U+FFFD.
 Text validText(std::string_view bytes);
 
-/// The rules that count, cut, compare or hash 16-bit units go through these.
+/// Conversions for the rules that count, cut, compare or hash UTF-16 units.
 std::u16string toUnits(std::string_view text);
 Text fromUnits(std::u16string_view units);
 std::size_t unitCount(std::string_view text);

@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// The same bytes seen as characters, for as long as nobody changes them; nothing for null.
+/// A view of the bytes as characters, valid until they change; empty for null.
 inline std::string_view charsOf(const Bytes& bytes) {
   if (bytes.isNull() || bytes.empty()) return {};
   return {reinterpret_cast<const char*>(bytes.items().data()), bytes.size()};

@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// The date in local time, as it stands in logs and reports: Sat Dec 26 05:44:04 GMT+0100 2026.
+/// The date in local time, as in logs and reports: Sat Dec 26 05:44:04 GMT+0100 2026.
 Text dateText(Date date);
 
 /// The local time of day: 05:44:04.

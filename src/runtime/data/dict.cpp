@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-/// Up to here a look along the entries is faster than an index.
+/// Up to this size a linear search is faster than an index.
 constexpr std::size_t SMALL = 12;
 
 const Value ABSENT;

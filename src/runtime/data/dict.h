@@ -12,8 +12,7 @@ namespace bg {
 
 class Value;
 
-/// A plain object: values under text keys, in the order in which they came. Shared like a list, or
-/// null.
+/// A nullable, shared map from text keys to values, in insertion order.
 class Dict {
  public:
   using Entry = std::pair<Text, Value>;
@@ -36,7 +35,7 @@ class Dict {
   const Entry* begin() const;
   const Entry* end() const;
 
-  /// A key that is there keeps its place.
+  /// An existing key keeps its position.
   void set(std::string_view key, Value value);
   bool remove(std::string_view key);
   Dict copy() const;

@@ -10,7 +10,7 @@
 
 namespace bg {
 
-/// What is known of an enumeration at run time.
+/// The run-time description of an enumeration.
 struct EnumType {
   std::string_view name;
   std::span<const std::string_view> names;
@@ -39,7 +39,7 @@ class Enumeration {
   static std::int32_t count() { return static_cast<std::int32_t>(Self::enumType().names.size()); }
   /// The member of that name; null when there is none.
   static Self byName(std::string_view name) { return at(Self::enumType().find(name).ordinal); }
-  /// The member at that place; null when there is none.
+  /// The member with that ordinal; null when there is none.
   static Self at(std::int32_t ordinal) {
     Self self;
     self.ordinal_ = ordinal < count() ? ordinal : -1;
@@ -74,7 +74,7 @@ struct Conversion<T> {
     MEMBERS(Class, __VA_ARGS__)                   \
   };
 
-/// Begins an enumeration that can do more, within its class:
+/// Declares the members of an enumeration that has methods of its own, inside its class:
 ///
 ///     class EnumMessage : public Enumeration<EnumMessage> {
 ///      public:

@@ -27,7 +27,7 @@ Handler handler(std::string_view name) {
 
 }  // namespace detail
 
-/// Hands a message to the member of the receiver that takes its class; false when there is none.
+/// Calls the receiver's handler for the message's class; false when there is none.
 template <class Class>
 bool deliver(Class& receiver, const Record& message) {
   for (const detail::Handler& handler : handlersOf(Tag<Class>(), Tag<Class>())) {
@@ -40,7 +40,7 @@ bool deliver(Class& receiver, const Record& message) {
 
 }  // namespace bg
 
-/// Names the members of a class that take messages, right behind it:
+/// Lists a class's message handlers; place it right after the class:
 ///
 ///     HANDLES(RoomChannel, got_sit, got_closed)
 #define HANDLES(Class, ...)                                                                 \

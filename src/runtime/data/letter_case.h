@@ -6,10 +6,10 @@
 
 namespace bg {
 
-/// A text in capitals, as far as its script has them.
+/// Converts to upper case, in any script.
 Text upperCase(std::string_view text);
 
-/// A technical name in small letters: only A to Z change, in every country.
+/// Converts A to Z to lower case, independent of the locale; for technical names.
 Text lowerCase(std::string_view name);
 
 }  // namespace bg

@@ -12,8 +12,8 @@
 
 namespace bg {
 
-/// A shared list, or null: copies are the same list. `List<int> list;` is null, `List<int>::make()`
-/// an empty one. A frozen list can only be read.
+/// A nullable, shared list: copies refer to the same elements. `List<int> list;` is null,
+/// `List<int>::make()` is empty. A frozen list is read-only.
 template <class T>
 class List {
  public:
@@ -27,7 +27,7 @@ class List {
 
   bool isNull() const noexcept { return body_ == nullptr; }
   explicit operator bool() const noexcept { return body_ != nullptr; }
-  /// Whether both are the same list, not whether they hold the same.
+  /// Identity, not equality of the elements.
   bool same(const List& other) const noexcept { return body_ == other.body_; }
 
   std::size_t size() const { return items().size(); }
@@ -56,14 +56,14 @@ class List {
     return indexOf(wanted) >= 0;
   }
 
-  /// The elements to change, and all that a vector can do with them.
+  /// The underlying vector, for modification.
   std::vector<T>& edit() {
     if (body_ == nullptr) throw Error("Null list");
     if (body_->frozen) throw Error("A list that is read-only was changed");
     return body_->items;
   }
   void add(T item) { edit().push_back(std::move(item)); }
-  /// Takes the first equal element out; false when there is none.
+  /// Removes the first equal element; false when there is none.
   template <class Wanted>
   bool remove(const Wanted& wanted) {
     const std::ptrdiff_t index = indexOf(wanted);

@@ -11,7 +11,7 @@ namespace bg {
 /// The shortest text that reads back as the same number: 5, 0.5, 1e+21, 1.5e-7, NaN, -Infinity.
 Text numberText(double number);
 
-/// A decimal number that fills the whole text; null when there is none.
+/// Parses a decimal number that spans the whole text.
 std::optional<double> parseNumber(std::string_view text);
 
 /// Cut toward zero and wrapped into 32 bits; NaN and the infinities give 0.

@@ -13,9 +13,9 @@ namespace bg {
 template <Described T>
 const RecordType& recordType();
 
-/// How one type of field is read and written; shared by all fields of that type.
+/// Reads and writes one type of field; shared by all fields of that type.
 struct FieldKind {
-  /// What stands in such a field, or in what it refers to; at most one is not null.
+  /// The type that the field holds or refers to; at most one is not null.
   struct Holds {
     const RecordType& (*record)() = nullptr;
     const EnumType& (*enumeration)() = nullptr;
@@ -75,27 +75,25 @@ struct Field {
   }
 };
 
-/// Where a field stands in JSON: under another name, or inside other objects, "popups.invite".
+/// A field's JSON key where it differs from its name; it may be a path, "popups.invite".
 struct JsonKey {
   std::string_view field;
   std::string_view path;
 };
 
-/// What is known of a record class at run time: the one table that codec, text form, equality and
-/// dispatch read.
+/// The run-time description of a record class, used by codec, text form, equality and dispatch.
 struct RecordType {
   std::string_view name;
   std::int32_t id;  ///< of a message on the wire; 0 for other records
   std::span<const Field> (*fields)();
   Record (*make)();
-  /// The record's own text, where its class has `Text toString() const`; else null.
+  /// The class's `Text toString() const`, or null.
   Text (*text)(const void* record);
-  /// What takes the place of a record that was read, where its class has `Value
-  /// postDeserialize()`; else null.
+  /// The class's `Value postDeserialize()`, whose result replaces a record that was read; or null.
   Value (*finish)(void* record);
-  /// How it takes in JSON, where its class has `void update(const Value& json)`; else null.
+  /// The class's `void update(const Value& json)`, or null.
   void (*update)(void* record, const Value& json);
-  /// Where JSON has other names for its fields.
+  /// The JSON keys that differ from the field names.
   std::span<const JsonKey> (*jsonKeys)();
 
   const Field* find(std::string_view field) const;
@@ -103,7 +101,7 @@ struct RecordType {
 
 namespace detail {
 
-/// Keeps a plain struct where a record is shared.
+/// Holds a plain struct as a shared record.
 template <class T>
 class Box final : public Object {
  public:
@@ -221,7 +219,7 @@ struct Conversion<Ref<T>> {
 
 }  // namespace bg
 
-/// Describes a record class, right behind it:
+/// Describes a record class; place it right after the class:
 ///
 ///     FIELDS(UserEntry, key, value, isSecret)
 #define FIELDS(Class, ...)                                                                       \
@@ -234,7 +232,7 @@ struct Conversion<Ref<T>> {
     return std::span<const ::bg::Field>(table).first(std::size(table) - 1);                      \
   }
 
-/// Describes a class that derives from a record and has just its fields:
+/// Describes a class that derives from a record and adds no fields:
 ///
 ///     FIELDS_OF(Stake, StakeData)
 #define FIELDS_OF(Class, Base)                                                        \
@@ -246,7 +244,7 @@ struct Conversion<Ref<T>> {
     return recordFields(::bg::Tag<Base>(), self);                                     \
   }
 
-/// Tells, behind FIELDS, which fields of a class have other names in JSON:
+/// Declares, after FIELDS, the fields whose JSON keys differ from their names:
 ///
 ///     JSON_KEYS(XML_user_info, {"welcome_bonus", "wb"}, {"coupon", "cpn"})
 #define JSON_KEYS(Class, ...)                                        \

@@ -18,7 +18,7 @@ namespace bg {
 struct RecordType;
 struct EnumType;
 
-/// Names a class in a call.
+/// Passes a type as an argument.
 template <class T>
 struct Tag {};
 
@@ -75,13 +75,13 @@ struct EnumMember {
   friend bool operator==(const EnumMember&, const EnumMember&) = default;
 };
 
-/// How a type goes into a Value and comes out again: `Value toValue(const T&)`, `T fromValue(const
-/// Value&)`. Records, enumerations, lists and references have theirs beside them.
+/// Converts a type to and from Value: `Value toValue(const T&)`, `T fromValue(const Value&)`.
+/// Records, enumerations, lists and references specialise it in their own headers.
 template <class T>
 struct Conversion;
 
-/// What has no fixed shape: JSON, stored state, event data. Lists and objects in it are shared, not
-/// copied.
+/// A dynamically typed value, for JSON, stored state and event data. Lists and objects in it are
+/// shared, not copied.
 class Value {
  public:
   enum class Kind { Null, Flag, Number, Text, Date, Buffer, List, Dict, Record, Enum, Other };
@@ -133,7 +133,7 @@ class Value {
   /// records of one class field by field, other objects by identity.
   friend bool operator==(const Value& one, const Value& other);
 
-  /// For functions that treat each kind apart.
+  /// For code that visits each kind.
   using Data = std::variant<std::monostate, bool, double, Text, Date, Bytes, List<Value>, Dict,
                             Record, EnumMember, Ref<Object>>;
   const Data& data() const noexcept { return data_; }
@@ -198,8 +198,8 @@ struct Conversion<std::int32_t> {
   static std::int32_t fromValue(const Value& value) { return wrapToInt(value.as<double>()); }
 };
 
-/// Bytes and untyped lists are shared; typed lists are converted element by element, and what could
-/// only be read still can only be read.
+/// Bytes and untyped lists are shared; typed lists are converted element by element, and stay
+/// frozen if they were.
 template <class T>
 struct Conversion<List<T>> {
   static constexpr const char* NAME = "list";

@@ -69,7 +69,7 @@ void Device::open(const Text& address) {
   });
   if (!allowed) throw Error("The app may not open " + address);
   opened_.push_back(address);
-  // One argument for the system's opener; no shell reads it.
+  // The address is passed as one argument; no shell interprets it.
   if (World::current().setup().visible && SDL_OpenURL(address.c_str()) != 0) {
     throw Error("Cannot open " + address + ": " + SDL_GetError());
   }

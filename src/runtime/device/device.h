@@ -11,13 +11,13 @@ union SDL_Event;
 
 namespace bg {
 
-/// What the device does with the app.
+/// The app's lifecycle events.
 class DeviceEvent : public Event {
  public:
   /// The player came back to the app, or turned to another one.
   static constexpr const char* ACTIVATE = "activate";
   static constexpr const char* DEACTIVATE = "deactivate";
-  /// The app stands still from now on, until it is activated.
+  /// The app is paused until it is activated again.
   static constexpr const char* SUSPEND = "suspend";
   static constexpr const char* EXITING = "exiting";
   /// The network went away, or is back.
@@ -26,7 +26,7 @@ class DeviceEvent : public Event {
   using Event::Event;
 };
 
-/// The app was called, with a link or from the icon.
+/// The app was invoked, by a link or from its icon.
 class InvokeEvent : public Event {
  public:
   static constexpr const char* INVOKE = "invoke";
@@ -39,7 +39,7 @@ class InvokeEvent : public Event {
   const std::vector<Text> arguments;
 };
 
-/// The device around the app: tells the events above, and reaches out to what is not ours.
+/// The host device: dispatches the events above, and gives access to system services.
 class Device final : public EventDispatcher {
  public:
   bool active() const { return active_; }
@@ -48,15 +48,15 @@ class Device final : public EventDispatcher {
   void suspend();
   /// Raises EXITING, once.
   void exit();
-  /// Passes on what the window system told, if it is about the app as a whole.
+  /// Translates an SDL event that concerns the app as a whole.
   void take(const SDL_Event& event);
 
-  /// Opens a web page, a mail or a store page outside the app. Without a window it is only noted
-  /// down. An Error when nobody allowed such an address.
+  /// Opens a web page, mail or store page outside the app; without a window it is only recorded.
+  /// Throws for an address that is not allowed.
   void open(const Text& address);
-  /// Also allows addresses that begin like this, as those of another app.
+  /// Allows a further address prefix, such as another app's scheme.
   void allow(std::string_view beginning) { allowed_.emplace_back(beginning); }
-  /// All that were opened so far.
+  /// The addresses opened so far.
   const std::vector<Text>& opened() const { return opened_; }
 
   Text clipboard() const;
@@ -64,17 +64,17 @@ class Device final : public EventDispatcher {
 
   /// The operating system and its version.
   Text system() const;
-  /// What the game runs on, in one line.
+  /// A one-line description of the device.
   Text description() const;
 
   struct Memory {
-    std::int64_t total = 0;  ///< taken for the app's data, in bytes
-    std::int64_t free = 0;   ///< of these, not in use
-    std::int64_t own = 0;    ///< of the process, shared with no other
+    std::int64_t total = 0;  ///< the heap size, in bytes
+    std::int64_t free = 0;   ///< the unused part of the heap
+    std::int64_t own = 0;    ///< the process's private memory
   };
-  /// Goes through all that is free, which can take many milliseconds.
+  /// Walks the free lists, which can take many milliseconds.
   Memory memory() const;
-  /// The last of these alone, at once.
+  /// Only the private memory; quick.
   std::int64_t ownMemory() const;
 
  private:

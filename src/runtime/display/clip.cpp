@@ -90,7 +90,7 @@ void Clip::show(std::int32_t frame) {
   if (frame == frame_) return;
   beginSounds(std::exchange(frame_, frame));
   showParts();
-  if (frame != frame_) return;  // a listener of a child has moved it on
+  if (frame != frame_) return;  // a child's listener has changed the frame
   const auto found = actions_.find(frame_);
   if (found == actions_.end()) return;
   const Callback<> action = found->second;

@@ -10,17 +10,15 @@
 
 namespace bg {
 
-/// A container whose children come, go and move with its frames. A playing clip moves by exactly
-/// one frame at each beat, on the stage or off it, and begins again after the last unless its
-/// timeline says otherwise; it is made standing on frame 1. The children of a frame are there as
-/// soon as the call that shows it returns.
+/// A container whose children are animated by a timeline. It is created stopped on frame 1. While
+/// playing it advances one frame per tick, on or off the stage, and loops unless its timeline says
+/// otherwise. A frame's children exist as soon as the call that shows it returns.
 ///
-/// A child keeps its object across the frames. Another frame moves it by the difference between the
-/// two poses, so what the game has changed meanwhile stays changed; a child that the game has taken
-/// out is left alone.
+/// A child keeps its object across frames. A frame change applies the difference between two poses,
+/// so changes made by the game persist; a child that the game has removed is left alone.
 ///
-/// A sound of its timeline begins, as a SoundEvent, when the clip comes into the sound's frames or
-/// back to the first of them, and when it comes on the stage there; off the stage nobody hears it.
+/// A timeline sound is dispatched as a SoundEvent when the clip enters the sound's frames, returns
+/// to the first of them, or is added to the stage there. Off the stage it is silent.
 class Clip : public Container {
  public:
   /// A clip of one frame.
@@ -30,8 +28,7 @@ class Clip : public Container {
 
   void play();
   void stop();
-  /// Shows a frame, the nearest when there is no such one, or the frame of a label; an Error when
-  /// there is no such label.
+  /// Shows a frame (clamped to the range) or a label; throws for an unknown label.
   void playFrom(std::int32_t frame);
   void playFrom(std::string_view label);
   void stopAt(std::int32_t frame);
@@ -45,19 +42,19 @@ class Clip : public Container {
   bool playing() const { return playing_; }
   std::int32_t frame() const { return frame_; }
   std::int32_t frameCount() const { return timeline_->frames; }
-  /// The label that stands on this very frame; null when there is none.
+  /// The label on exactly this frame; null when there is none.
   Text label() const;
   const std::vector<Timeline::Label>& labels() const { return timeline_->labels; }
   bool hasLabel(std::string_view label) const { return timeline_->find(label).has_value(); }
 
-  /// Called each time the clip comes to that frame, once its children are there; null takes it off.
+  /// Calls back whenever the clip reaches that frame, once its children exist; null removes it.
   void onFrame(std::int32_t frame, Callback<> action);
 
  private:
   friend class FrameTicker;
   struct Part {
     Ref<DisplayObject> child;
-    Pose pose;  // the last one of the timeline's that it was given
+    Pose pose;  // the timeline pose last applied
     const Timeline::Span* span = nullptr;
     bool shown = false;
   };

@@ -5,7 +5,7 @@
 
 namespace bg {
 
-/// A colour 0xAARRGGBB whose parts are multiplied by its opacity, as Cairo wants them.
+/// Converts 0xAARRGGBB to premultiplied alpha, as Cairo needs it.
 inline std::uint32_t premultiplied(std::uint32_t colour) {
   const std::uint32_t alpha = colour >> 24;
   if (alpha == 255) return colour;
@@ -15,7 +15,7 @@ inline std::uint32_t premultiplied(std::uint32_t colour) {
   return alpha << 24 | part(16) | part(8) | part(0);
 }
 
-/// The same colour with its full parts again, as SDL wants them.
+/// Converts back to straight alpha, as SDL needs it.
 inline std::uint32_t straight(std::uint32_t colour) {
   const std::uint32_t alpha = colour >> 24;
   if (alpha == 255 || alpha == 0) return colour;

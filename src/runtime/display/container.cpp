@@ -7,13 +7,13 @@
 
 namespace bg {
 
-/// Takes a child out at the end of a scope, also when a listener fails.
+/// Removes a child at the end of the scope, also when a listener throws.
 struct Container::Leaving {
   Container& parent;
   Ref<DisplayObject> child;
 
   ~Leaving() {
-    if (child->parent_ != &parent) return;  // a listener has moved it on
+    if (child->parent_ != &parent) return;  // a listener has moved it elsewhere
     std::erase(parent.children_, child);
     child->parent_ = nullptr;
     Stage::setStage(*child, nullptr);
@@ -36,7 +36,7 @@ void Container::addAt(const Ref<DisplayObject>& child, std::size_t index) {
   }
   const Ref<DisplayObject> held = child;
   held->detach();
-  if (held->parent_ != nullptr) return;  // a listener has moved it on
+  if (held->parent_ != nullptr) return;  // a listener has moved it elsewhere
   const auto place = static_cast<std::ptrdiff_t>(std::min(index, children_.size()));
   children_.insert(children_.begin() + place, held);
   held->parent_ = this;

@@ -11,14 +11,13 @@ namespace bg {
 
 class Drawing;
 
-/// Holds children, the last one on top. An object has one parent at a time: adding it here takes it
-/// out of where it was.
+/// Holds children, the last one on top. Adding an object removes it from its previous parent.
 class Container : public DisplayObject {
  public:
   ~Container() override;
 
   void add(const Ref<DisplayObject>& child);
-  /// Behind the last one when the index is beyond it.
+  /// Appends when the index is out of range.
   void addAt(const Ref<DisplayObject>& child, std::size_t index);
   /// An Error when it is no child of this one.
   void remove(const Ref<DisplayObject>& child);
@@ -30,7 +29,7 @@ class Container : public DisplayObject {
   const Ref<DisplayObject>& at(std::size_t index) const;
   /// -1 when it is no child of this one.
   std::ptrdiff_t indexOf(const Ref<DisplayObject>& child) const;
-  /// Whether it is this one or anywhere below.
+  /// Whether the object is this container or a descendant.
   bool contains(const Ref<DisplayObject>& object) const;
   /// The first child of that name; null when there is none, or it is of another class.
   Ref<DisplayObject> child(std::string_view name) const;
@@ -42,17 +41,16 @@ class Container : public DisplayObject {
   /// Shapes below all children; made at the first call.
   const Ref<Drawing>& drawing();
 
-  /// Whether children can be the target of the pointer. While they cannot, this one is.
+  /// Whether children can be pointer targets. If not, the container itself is the target.
   bool childrenEnabled() const { return childrenEnabled_; }
   void setChildrenEnabled(bool enabled) { childrenEnabled_ = enabled; }
-  /// Shows a hand where there is a mouse.
+  /// Shows a hand cursor where there is a mouse.
   bool handCursor() const { return handCursor_; }
   void setHandCursor(bool hand) { handCursor_ = hand; }
-  /// Another object whose shape takes the pointer in place of what shows; it may be invisible.
+  /// An object, possibly invisible, whose shape is used for hit testing instead of the content.
   Ref<DisplayObject> hitArea() const { return hitArea_; }
   void setHitArea(const Ref<DisplayObject>& area) { hitArea_ = area; }
-  /// A box in its own space that stands for all that it holds, when it is measured and when it is
-  /// hit.
+  /// A local box that replaces the content for measuring and hit testing.
   const std::optional<Rect>& area() const { return area_; }
   void setArea(const std::optional<Rect>& area) { area_ = area; }
 

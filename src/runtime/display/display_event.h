@@ -7,27 +7,27 @@ namespace bg {
 
 class DisplayObject;
 
-/// What happens to the things on the screen, apart from what the player does to them.
+/// The events of the display tree, other than input.
 class DisplayEvent : public Event {
  public:
-  /// Each frame, to whoever listens, on the stage or off it; clips have moved before.
+  /// Dispatched each frame, on or off the stage, after clips have advanced.
   static constexpr const char* FRAME = "enterFrame";
-  /// It is on the stage now, itself or through an ancestor. Told before the call that added it
-  /// returns: to an ancestor first, then to its children.
+  /// The object is on the stage now, directly or through an ancestor. Dispatched before the adding
+  /// call returns, parents first.
   static constexpr const char* ADDED = "added";
-  /// It is about to leave the stage, which can still be asked for.
+  /// The object is about to leave the stage; stage() is still valid.
   static constexpr const char* REMOVED = "removed";
-  /// The stage has another size, or the box of a text field that follows its text.
+  /// The stage, or an auto-sizing text field, has a new size.
   static constexpr const char* RESIZE = "resize";
-  /// The keyboard writes into it from now on, or no longer.
+  /// The object has gained or lost the keyboard focus.
   static constexpr const char* FOCUS_IN = "focusIn";
   static constexpr const char* FOCUS_OUT = "focusOut";
 
   using Event::Event;
 };
 
-/// Tells the listeners of the stage about every object that comes and goes, just before the object
-/// itself hears of it.
+/// Dispatched on the stage for every object that is added or removed, just before the object's own
+/// event.
 class TreeEvent : public Event {
  public:
   static constexpr const char* OBJECT_ADDED = "objectAdded";
@@ -39,15 +39,15 @@ class TreeEvent : public Event {
   const Ref<DisplayObject> object;
 };
 
-/// A clip has come to a frame with a sound. It plays none itself: whoever knows what the player
-/// wants to hear listens on the stage.
+/// A clip has reached a frame with a sound. The clip plays nothing itself; the sound manager
+/// listens on the stage.
 class SoundEvent : public Event {
  public:
   static constexpr const char* BEGIN = "soundBegin";
 
   SoundEvent(const char* type, Text name) : Event(type, true), sound(std::move(name)) {}
 
-  const Text sound;  ///< as soundFile() knows it
+  const Text sound;  ///< the name for soundFile()
 };
 
 }  // namespace bg

@@ -12,8 +12,8 @@ class Container;
 class PictureSource;
 class Stage;
 
-/// Something that shows, or could: it has a place in its parent, and can be moved, turned, scaled
-/// and faded. What it shows itself is a PictureSource; a Container has children as well.
+/// The base of the display tree: it has a position in its parent, and can be rotated, scaled and
+/// faded. Its own content is a PictureSource; a Container also has children.
 class DisplayObject : public EventDispatcher {
  public:
   const Text& name() const { return name_; }
@@ -22,7 +22,7 @@ class DisplayObject : public EventDispatcher {
   Ref<Container> parent() const;
   /// The stage, while it is on it; null otherwise.
   Ref<Stage> stage() const;
-  /// The ancestor that stands directly on the stage, or the highest one off it.
+  /// The ancestor directly below the stage, or the topmost one when off the stage.
   Ref<DisplayObject> root() const;
   /// Leaves its parent, if it has one.
   void detach();
@@ -50,47 +50,46 @@ class DisplayObject : public EventDispatcher {
   bool visible() const { return visible_; }
   void setVisible(bool visible) { set(visible_, visible); }
 
-  /// The size in its parent. Setting it scales; what holds nothing keeps its scale.
+  /// The size in the parent's space. Setting it scales the object, unless that is empty.
   double width() const;
   double height() const;
   virtual void setWidth(double width);
   virtual void setHeight(double height);
-  /// The box around all that it holds, in its parent or in any other object's space.
+  /// The bounding box in the parent's space, or in another object's.
   Rect bounds() const;
   Rect boundsIn(const DisplayObject& space) const;
-  /// The same in its own space. What is invisible or masked counts as well.
+  /// The bounding box in local space, including invisible and masked content.
   Rect contentBounds() const { return boxOf({}); }
 
   Point localToGlobal(Point local) const { return toStage() * local; }
   Point globalToLocal(Point global) const { return toStage().inverse() * global; }
-  /// From its own space to its parent's, and to the stage's (or the highest ancestor's).
+  /// The transforms to the parent's space, and to the stage's (or the topmost ancestor's).
   Matrix matrix() const;
   Matrix toStage() const;
 
-  /// Only what lies in the box around the mask shows. The mask itself is not drawn, and serves one
-  /// object at a time.
+  /// Clips the object to the mask's bounding box. The mask is not drawn, and serves one object at a
+  /// time.
   void setMask(const Ref<DisplayObject>& mask);
   Ref<DisplayObject> mask() const { return mask_.lock(); }
   bool isMask() const { return !maskOf_.gone(); }
 
-  /// Whether it can be the target of the pointer. Pictures never are: their container is.
+  /// Whether it can be a pointer target. Pictures never are; their container is.
   bool pointerEnabled() const { return pointerEnabled_; }
   void setPointerEnabled(bool enabled) { pointerEnabled_ = enabled; }
-  /// Whether its shape, to the letter, covers a point of the stage. Asks neither whether it shows
-  /// nor whether it takes the pointer.
+  /// Whether its exact shape covers a stage point, regardless of visibility and pointerEnabled().
   bool hits(Point onStage) const { return covers(globalToLocal(onStage)); }
 
-  /// What it shows below its children; null for nothing.
+  /// Its own content, drawn below its children; may be null.
   virtual const PictureSource* source() const { return nullptr; }
 
  protected:
   DisplayObject() = default;
   ~DisplayObject() override;
-  /// The box around all that it holds, once that is moved.
+  /// The bounding box of its content under a transform.
   virtual Rect boxOf(const Matrix& moved) const;
-  /// Whether a point of its own space is on what shows of it.
+  /// Whether its visible content covers a local point.
   virtual bool covers(Point point) const;
-  /// To be called when it shows something else from now on.
+  /// Call this when its content has changed.
   void changed();
   Ref<EventDispatcher> eventParent() const override;
   void firstListener(std::string_view type) override;
@@ -101,7 +100,7 @@ class DisplayObject : public EventDispatcher {
   friend class Stage;
   struct Appearance;
 
-  /// Whether a point of its parent's space lies where neither visibility nor mask hide it.
+  /// Whether visibility and mask let it show at a point of the parent's space.
   bool showsAt(Point inParent) const;
 
   template <class T>
@@ -125,7 +124,7 @@ class DisplayObject : public EventDispatcher {
   Weak<DisplayObject> maskOf_;
   bool visible_ = true;
   bool pointerEnabled_ = true;
-  bool onStage_ = false;  // and has been told so
+  bool onStage_ = false;  // ADDED has been dispatched
 };
 
 }  // namespace bg

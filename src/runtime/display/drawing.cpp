@@ -16,14 +16,14 @@ struct Drawing::Shape {
     enum class Kind { Move, Line, Arc, Close } kind;
     Point point;
     double radius = 0;
-    int from = 0;  // in quarters of a turn, clockwise from the right
+    int from = 0;  // in quarter turns, clockwise from the right
     int to = 0;
   };
 
-  std::vector<Stop> fill;  // none: open; one: a plain colour
+  std::vector<Stop> fill;  // empty: no fill; one stop: a plain colour
   Point fillFrom;
   Point fillTo;
-  double thickness = 0;  // none: no outline
+  double thickness = 0;  // 0: no outline
   std::vector<Stop> line;
   std::vector<Step> path;
 

@@ -9,7 +9,7 @@
 namespace bg {
 
 /// Shapes drawn by code: `drawing->fill(0x121212).roundRect({0, 0, 20, 60}, 20)`. Every container
-/// has one below its children; a Picture shows one that stands by itself. Colours are 0xRRGGBB.
+/// has one below its children; a Picture shows a standalone one. Colours are 0xRRGGBB.
 class Drawing : public PictureSource {
  public:
   struct Stop {
@@ -22,28 +22,27 @@ class Drawing : public PictureSource {
   ~Drawing() override;
 
   Drawing& clear();
-  /// What the shapes that follow are filled with. All that one fill is given is one shape: where it
-  /// overlaps itself, it stays open.
+  /// Sets the fill of the following shapes. They form one path, whose overlaps stay unfilled.
   Drawing& fill(std::uint32_t colour, double alpha = 1);
-  /// From one point to the other, and the last colour beyond.
+  /// A linear gradient between two points, padded with the end colours.
   Drawing& fillGradient(Point from, Point to, std::vector<Stop> stops);
   Drawing& noFill();
-  /// What the shapes and lines that follow are outlined with.
+  /// Sets the outline of the following shapes and lines.
   Drawing& line(double thickness, std::uint32_t colour = 0, double alpha = 1);
   Drawing& noLine();
 
   Drawing& rect(const Rect& rect);
-  /// A corner is as wide and as high as `corner`, so its radius is half of that.
+  /// `corner` is the diameter of the rounding.
   Drawing& roundRect(const Rect& rect, double corner);
   Drawing& circle(Point centre, double radius);
   Drawing& polygon(const std::vector<Point>& points);
-  /// Draws by hand, from where the pen is.
+  /// Free-form paths.
   Drawing& moveTo(Point point);
   Drawing& lineTo(Point point);
 
   Rect bounds() const override;
   void draw(Canvas& canvas) const override;
-  /// On any of its shapes, also an invisible one.
+  /// Whether any shape covers the point, even a transparent one.
   bool hits(Point point) const override;
 
  private:

@@ -9,8 +9,7 @@ namespace bg {
 class Clip;
 class DisplayObject;
 
-/// Moves the clips that play and tells the frame event, and asks for frames while there is anyone
-/// to serve.
+/// Advances playing clips and dispatches the frame event; requests frames while either is needed.
 class FrameTicker : public Object {
  public:
   FrameTicker();

@@ -26,14 +26,14 @@ struct Rect {
   }
   bool meets(const Rect& other) const { return !common(other).empty(); }
 
-  /// What both cover; empty when they do not meet.
+  /// The intersection; empty when there is none.
   Rect common(const Rect& other) const;
-  /// The smallest one around both; an empty one adds nothing.
+  /// The union's bounding box; an empty rectangle is ignored.
   Rect joined(const Rect& other) const;
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-/// Moves, turns, scales and mirrors: x' = a x + c y + tx, y' = b x + d y + ty.
+/// An affine transform: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Matrix {
   double a = 1;
   double b = 0;
@@ -48,11 +48,11 @@ struct Matrix {
   Point operator*(Point point) const {
     return {a * point.x + c * point.y + tx, b * point.x + d * point.y + ty};
   }
-  /// The box around a rectangle that was moved by it.
+  /// The bounding box of the transformed rectangle.
   Rect operator*(const Rect& rect) const;
-  /// First the other, then this one.
+  /// Applies `other` first, then this one.
   Matrix operator*(const Matrix& other) const;
-  /// What undoes it; all zero when it flattens everything.
+  /// The inverse; all zero when the matrix is singular.
   Matrix inverse() const;
   friend bool operator==(const Matrix&, const Matrix&) = default;
 };

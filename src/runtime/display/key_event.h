@@ -7,13 +7,13 @@
 
 namespace bg {
 
-/// A key of the keyboard, told to the object in focus, else to the stage.
+/// A key event, dispatched on the focused object, else on the stage.
 class KeyEvent : public Event {
  public:
   static constexpr const char* DOWN = "keyDown";
   static constexpr const char* UP = "keyUp";
 
-  /// Keys that write nothing; the others have the code of their character in capitals.
+  /// Non-printing keys; the others have the code of their upper-case character.
   enum Code : std::int32_t {
     BACKSPACE = 8,
     TAB = 9,
@@ -32,13 +32,13 @@ class KeyEvent : public Event {
     RIGHT = 39,
     DOWN_ARROW = 40,
     DELETE = 46,
-    F1 = 112,           ///< the others follow
-    BACK = 0x01000016,  ///< the device's own key
+    F1 = 112,           ///< F2 to F12 follow
+    BACK = 0x01000016,  ///< the device's back key
   };
   struct Key {
     std::int32_t code = 0;
-    Text character;             ///< null when it writes none
-    std::int32_t location = 0;  ///< 1 and 2: the left and the right one of two, 3: number pad
+    Text character;             ///< null for a non-printing key
+    std::int32_t location = 0;  ///< 1: left, 2: right, 3: number pad
     bool shift = false;
     bool control = false;
     bool alt = false;

@@ -67,7 +67,7 @@ bool reachesItsEnd(const std::vector<std::uint8_t>& file, std::size_t from) {
   return !std::ranges::search(std::span(file).subspan(from), end).empty();
 }
 
-/// A JPEG can be refined over and over, each time over its whole area.
+/// Detects a progressive JPEG with too many scans; each scan costs its whole area.
 bool isEndless(const std::vector<std::uint8_t>& file) {
   constexpr int most = 100;
   int passes = 0;
@@ -77,7 +77,7 @@ bool isEndless(const std::vector<std::uint8_t>& file) {
   return passes > most;
 }
 
-/// What the file itself says, so that no reader sets aside memory for a picture of a million lines.
+/// Reads the size from the header, before any decoder allocates memory for a huge picture.
 Size sizeOf(const std::vector<std::uint8_t>& file) {
   const auto starts = [&](std::string_view mark) {
     return file.size() >= 32 &&
@@ -111,7 +111,7 @@ Surface readPng(std::span<const std::uint8_t> rest) {
   return {cairo_image_surface_create_from_png_stream(read, &rest), cairo_surface_destroy};
 }
 
-/// The part of a copy that lies in both pictures: where it begins, and its size.
+/// The part of a copy that lies inside both pictures.
 struct Overlap {
   std::int32_t fromX, fromY, toX, toY, width, height;
 
@@ -132,7 +132,7 @@ struct Overlap {
   }
 };
 
-/// Gives each pixel of a line the mean of those around it.
+/// A box blur of one line.
 void soften(std::uint32_t* line, std::int32_t count, std::int32_t step, std::int32_t reach,
             std::vector<std::uint32_t>& old) {
   old.resize(static_cast<std::size_t>(count));

@@ -13,15 +13,15 @@ namespace bg {
 
 class DisplayObject;
 
-/// A picture made of pixels, with transparency. Show it with a Bitmap. Colours are 0xAARRGGBB, the
-/// colour not multiplied by the opacity; what lies outside is ignored.
+/// A bitmap with transparency, shown by a Bitmap. Colours are 0xAARRGGBB with straight alpha;
+/// access outside the bounds is ignored.
 class Pixels : public PictureSource {
  public:
   enum class Channel { Blue, Green, Red, Alpha };
   static constexpr std::int32_t MAX_SIDE = 4096;
 
   Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill = 0);
-  /// From all colours, line by line.
+  /// Takes the colours row by row.
   Pixels(std::int32_t width, std::int32_t height, std::vector<std::uint32_t> colours);
   /// Reads a PNG, JPEG or GIF; an Error that names it when it is broken or too large.
   static Ref<Pixels> read(const Bytes& file, std::string_view name);
@@ -34,21 +34,21 @@ class Pixels : public PictureSource {
   void set(std::int32_t x, std::int32_t y, std::uint32_t colour);
   void fill(const Rect& area, std::uint32_t colour);
 
-  /// Draws an object with all its children on top, from its own point 0,0 unless moved.
+  /// Draws an object with its children on top of the pixels, at 0,0 unless transformed.
   void draw(const DisplayObject& object, const Matrix& moved = {});
-  /// Puts a part of other pixels at a place, its transparency included.
+  /// Copies an area of other pixels, including its transparency.
   void copy(const Pixels& from, const Rect& part, Point to);
-  /// Puts one channel of a part of other pixels into a channel of these.
+  /// Copies one channel of an area of other pixels into a channel of these.
   void copyChannel(const Pixels& from, const Rect& part, Point to, Channel source, Channel target);
-  /// Softens over so many pixels each way.
+  /// A box blur of that many pixels each way.
   void blur(double x, double y);
-  /// Softened where they are enlarged or turned; else each pixel stays a square.
+  /// Whether it is interpolated when scaled or rotated.
   bool smoothing() const { return smoothing_; }
   void setSmoothing(bool smoothing);
 
   Rect bounds() const override;
   void draw(Canvas& canvas) const override;
-  /// Everywhere, also where it is transparent.
+  /// Hits its whole area, including transparent pixels.
   bool hits(Point point) const override { return bounds().contains(point); }
 
  private:
@@ -64,7 +64,7 @@ class Pixels : public PictureSource {
 
   std::int32_t width_;
   std::int32_t height_;
-  std::vector<std::uint32_t> data_;  // colours multiplied by the opacity, as Cairo wants them
+  std::vector<std::uint32_t> data_;  // premultiplied, as Cairo needs them
   bool smoothing_ = true;
 };
 

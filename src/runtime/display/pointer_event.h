@@ -5,8 +5,7 @@
 
 namespace bg {
 
-/// What the player does with the finger or the mouse. It goes to the deepest object that takes the
-/// pointer, and from there up to the stage.
+/// A touch or mouse event. It goes to the deepest pointer target and bubbles to the stage.
 class PointerEvent : public Event {
  public:
   static constexpr const char* DOWN = "down";
@@ -20,7 +19,7 @@ class PointerEvent : public Event {
 
   PointerEvent(const char* type, Point onStage) : Event(type, true), place(onStage) {}
 
-  const Point place;  ///< on the stage; an object's globalToLocal() turns it into its own
+  const Point place;  ///< in stage coordinates
 };
 
 }  // namespace bg

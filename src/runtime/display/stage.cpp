@@ -97,7 +97,7 @@ Matrix Stage::view() const {
   return Matrix::of(margin, scale, scale);
 }
 
-/// What a pointer hits: a target, or only a shape, which counts for the container that holds it.
+/// The result of a hit test: a target, or a bare shape, which counts for its container.
 struct Stage::Hit {
   Ref<DisplayObject> target;
   bool shape = false;
@@ -205,7 +205,7 @@ void Stage::tellRemoved(const Ref<DisplayObject>& object) {
   collect(object, all);
   for (const Ref<DisplayObject>& each : all) {
     if (!each->onStage_) continue;
-    if (each != object && each->parent_->onStage_) continue;  // a listener has moved it on
+    if (each != object && each->parent_->onStage_) continue;  // a listener has moved it elsewhere
     each->onStage_ = false;
     if (each == focus()) setFocus(nullptr);
     dispatch(TreeEvent(TreeEvent::OBJECT_REMOVED, each));

@@ -16,11 +16,10 @@ class Renderer;
 class TextField;
 class Window;
 
-/// All that shows, and the surface it shows on: `World::current().stage()`. Its unit is a pixel of
-/// the device. It draws only when something has changed, and only there.
+/// The root of the display tree: `World::current().stage()`. Its unit is a device pixel. It redraws
+/// only what has changed.
 ///
-/// Whoever must know of every object that comes and goes listens here for TreeEvent::OBJECT_ADDED
-/// and OBJECT_REMOVED.
+/// TreeEvent::OBJECT_ADDED and OBJECT_REMOVED are dispatched here for every object.
 class Stage final : public Container {
  public:
   Stage();
@@ -34,7 +33,7 @@ class Stage final : public Container {
   /// Whether the window takes the whole screen.
   bool isFullScreen() const { return isFullScreen_; }
   void setFullScreen(bool full);
-  /// What the window is called.
+  /// Sets the window's title.
   void setTitle(const Text& title);
   void setIcon(const Pixels& icon);
   double dpi() const { return dpi_; }
@@ -50,21 +49,21 @@ class Stage final : public Container {
   /// From the stage to the window's pixels.
   Matrix view() const;
 
-  /// The deepest object at a point that takes the pointer; the stage itself where there is none. A
-  /// press goes there, after setFocus() was given the same object.
+  /// The deepest pointer target at a point, or the stage itself. A press goes there, after
+  /// setFocus() on the same object.
   Ref<DisplayObject> objectAt(Point place);
 
-  /// The text field that the player writes or marks in, or null. Keys are dispatched on it, else on
-  /// the stage; what they write goes to its type().
+  /// The text field with the keyboard focus, or null. Key events are dispatched on it, else on the
+  /// stage; typed text goes to its type().
   Ref<TextField> focus() const;
-  /// Whatever is no such field takes the focus away.
+  /// Anything but a selectable text field clears the focus.
   void setFocus(const Ref<DisplayObject>& object);
 
-  /// Asks for a new picture in the next frame.
+  /// Requests a redraw in the next frame.
   void invalidate();
-  /// Shows the whole picture anew, for example when another window has covered it.
+  /// Presents the whole picture again, for example after another window has covered it.
   void expose();
-  /// What the player sees, up to date.
+  /// The current picture.
   Ref<Pixels> picture();
   void save(const std::filesystem::path& png);
 
@@ -84,8 +83,8 @@ class Stage final : public Container {
   bool isFullScreen_ = false;
   double dpi_;
   Weak<TextField> focus_;
-  std::shared_ptr<Window> window_;      // null without one
-  std::shared_ptr<Renderer> renderer_;  // made when somebody looks for the first time
+  std::shared_ptr<Window> window_;      // null when headless
+  std::shared_ptr<Renderer> renderer_;  // created at the first draw
   bool stale_ = true;
 };
 

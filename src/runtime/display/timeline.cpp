@@ -8,7 +8,7 @@ namespace {
 
 Pose between(const Pose& from, const Pose& to, double part) {
   const auto mix = [part](double one, double other) { return one + (other - one) * part; };
-  const double turn = std::remainder(to.rotation - from.rotation, 360);  // the shorter way
+  const double turn = std::remainder(to.rotation - from.rotation, 360);  // the shorter way round
   return {mix(from.x, to.x),           mix(from.y, to.y),           mix(from.scaleX, to.scaleX),
           mix(from.scaleY, to.scaleY), from.rotation + turn * part, mix(from.alpha, to.alpha)};
 }

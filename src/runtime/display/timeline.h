@@ -12,7 +12,7 @@ namespace bg {
 
 class DisplayObject;
 
-/// Where a child stands in its clip, and how.
+/// The transform and opacity of a child in its clip.
 struct Pose {
   double x = 0;
   double y = 0;
@@ -22,16 +22,16 @@ struct Pose {
   double alpha = 1;
 };
 
-/// What a symbol's drawing says about its frames: which child shows when, and where. Written once
-/// by whoever reads the drawing, and shared by all clips of that symbol.
+/// The animation data of a symbol: which child shows in which frames, and where. Written once by
+/// the reader, and shared by all clips of that symbol.
 struct Timeline : Object {
   /// Frames, from 1, in which a child shows in one pose.
   struct Span {
     std::int32_t first = 1;
     std::int32_t last = 1;
     Pose pose;
-    bool tween = false;  ///< on the way, frame by frame, to the pose of the next span
-    /// Gives the child what else is different in these frames, such as the colour of a text.
+    bool tween = false;  ///< interpolated towards the pose of the next span
+    /// Applies other differences of these frames to the child, such as a text colour.
     std::function<void(DisplayObject&)> dress;
   };
   /// All spans of one child, in their order.
@@ -51,16 +51,16 @@ struct Timeline : Object {
     Text name;
   };
 
-  /// The frames around this one in which a track's child shows alike; null when it does not show.
+  /// The span of a track that contains a frame; null when its child is hidden there.
   const Span* span(std::size_t track, std::int32_t frame) const;
-  /// Where a track's child stands in a frame; nothing when it does not show there.
+  /// The pose of a track's child in a frame; empty when it is hidden there.
   std::optional<Pose> pose(std::size_t track, std::int32_t frame) const;
   /// The first frame of that label; nothing when there is none.
   std::optional<std::int32_t> find(std::string_view label) const;
 
   std::int32_t frames = 1;
-  bool loops = true;  ///< a clip that plays begins again after the last frame, or else stops there
-  std::vector<Track> tracks;  ///< one for each child, the lowest first
+  bool loops = true;          ///< otherwise a playing clip stops at its last frame
+  std::vector<Track> tracks;  ///< one for each child, bottom first
   std::vector<Label> labels;  ///< in the order of their frames
   std::vector<Sound> sounds;
 };

@@ -8,15 +8,14 @@
 
 namespace bg {
 
-/// Hands the lines of standard input to the driver, one after the other, and writes its answers to
-/// standard output.
+/// Feeds the lines of standard input to the driver, and writes its answers to standard output.
 class CommandInput : public Object {
  public:
   /// Calls back when there are no more lines.
   CommandInput(Loop& loop, Callback<> atEnd);
   ~CommandInput() override;
 
-  /// Whether a command is awaited.
+  /// Whether it is waiting for the next command.
   bool waits() const { return waits_; }
 
  protected:

@@ -35,7 +35,7 @@ Point place(const Text& words) {
   return {number(all.substr(0, space)), number(all.substr(std::min(space + 1, all.size())))};
 }
 
-/// A finger comes down in one frame and is lifted in the next.
+/// Presses in one frame and releases in the next.
 bool tap(const Command& command) {
   Input& input = Input::current();
   if (command.frame > 0) {
@@ -99,7 +99,7 @@ bool network(const Command& command) {
   return true;
 }
 
-/// A command that is done at once.
+/// Wraps a command that completes immediately.
 Driver::Handler atOnce(std::function<void(Command&)> function) {
   return [function = std::move(function)](Command& command) {
     function(command);

@@ -4,7 +4,7 @@ namespace bg {
 
 class Driver;
 
-/// What every game can be told: taps, keys, waiting, and pictures of what shows.
+/// Adds the general commands: taps, keys, waiting and screenshots.
 void addCommands(Driver& driver);
 
 }  // namespace bg

@@ -21,7 +21,7 @@ Text shownText(const DisplayObject& object) {
   return field == nullptr ? Text() : field->text();
 }
 
-/// How messages name an object: by the names on the way to it.
+/// The path by which messages name an object.
 std::string describe(const Shown& object) {
   std::string path = object->name();
   if (path.empty()) path = shownText(*object);
@@ -61,7 +61,7 @@ class Search {
   }
 
  private:
-  /// Where a tap on an object goes.
+  /// The point and the target at which a tap reaches an object.
   struct Reached {
     Shown object;
     Shown target;
@@ -90,7 +90,7 @@ class Search {
     for (const Shown& child : container->children()) collect(child, names, known);
   }
 
-  /// Tries the middle first, then other places: not everything is a full rectangle in front.
+  /// Tries the middle first, then other points: a control may be irregular or partly covered.
   std::optional<Reached> reach(const Shown& object) const {
     const Shown receiver = receiverOf(object);
     const Rect box = object->boundsIn(stage_).common(screen());
@@ -113,7 +113,8 @@ class Search {
 
   Rect screen() const { return {0, 0, stage_.stageWidth(), stage_.stageHeight()}; }
 
-  /// Shapes, and all in a container that keeps the pointer for itself, are tapped through it.
+  /// Shapes, and the children of a container with childrenEnabled() off, are tapped through their
+  /// container.
   static Shown receiverOf(const Shown& object) {
     const bool itself =
         object.is<Container>() || (object.is<TextField>() && object->pointerEnabled());

@@ -9,19 +9,19 @@ namespace bg {
 
 class Stage;
 
-/// What a name means to somebody who plays from outside.
+/// The result of looking up a control by name.
 struct Control {
-  Point place;          ///< where a tap on the stage reaches it
+  Point place;          ///< a stage point at which a tap reaches it
   std::string problem;  ///< why it cannot be tapped; empty when it can
 };
 
-/// Looks for what bears that name or shows that text. A path narrows it down: "popup/close_btn".
+/// Finds a control by its name or text. A path narrows the search: "popup/close_btn".
 Control findControl(Stage& stage, const Text& path);
 
-/// Whether anything bears that name or shows that text.
+/// Whether a visible object has that name or text.
 bool isShown(Stage& stage, const Text& path);
 
-/// All that shows, one object a line.
+/// The visible display tree, one object per line.
 std::string listTree(Stage& stage);
 
 }  // namespace bg

@@ -11,19 +11,19 @@
 
 namespace bg {
 
-/// Lets somebody outside play the game: takes commands, one a line, and answers each when it is
-/// done, with `ok`, or with `error` and why. They are served as input is, one in each frame.
+/// Plays the game from outside: takes commands, one per line, and answers each when it is done,
+/// with `ok` or with `error` and the reason. Commands run in the input phase, one per frame.
 class Driver : public Object {
  public:
-  /// A command on its way.
+  /// A running command.
   struct Command {
-    Text words;              ///< what stands behind its name
-    std::int32_t frame = 0;  ///< how many frames it has had before this one
+    Text words;              ///< the arguments after its name
+    std::int32_t frame = 0;  ///< the number of frames that it has run before
     std::int64_t began = 0;  ///< on the world's clock
     std::string output;      ///< lines that come before the answer
     std::int64_t elapsed() const;
   };
-  /// Called in each frame until it is true. An Error ends it, and is the answer.
+  /// Called in each frame until it returns true. An Error ends the command and becomes its answer.
   using Handler = std::function<bool(Command& command)>;
 
   static Driver& current();
@@ -33,7 +33,7 @@ class Driver : public Object {
   ///
   ///     Driver::current().add("coins", [](auto& command) { ... return true; });
   void add(const std::string& name, Handler handler);
-  /// Serves a line after all that came before it.
+  /// Queues a command line.
   void take(const Text& line, const Callback<const Text&>& answer);
 
  private:

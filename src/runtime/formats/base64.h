@@ -8,7 +8,7 @@
 namespace bg {
 
 Text base64Text(const Bytes& bytes);
-/// Reads such a text; characters that have no place in one are passed over.
+/// Decodes Base64, skipping invalid characters.
 Bytes base64Bytes(std::string_view text);
 
 }  // namespace bg

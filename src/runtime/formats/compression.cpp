@@ -9,7 +9,8 @@ namespace bg {
 
 namespace {
 
-/// A window no larger than the data: for what is small, setting up a large one is most of the work.
+/// Uses a window no larger than the data: for small data, setting up a large one dominates the
+/// cost.
 int windowFor(std::size_t size) {
   int bits = 9;
   while (bits < MAX_WBITS && std::size_t{1} << bits < size) ++bits;

@@ -10,8 +10,7 @@ namespace bg {
 
 /// The bytes as a zlib stream.
 std::vector<std::uint8_t> compress(std::span<const std::uint8_t> bytes);
-/// Reads such a stream. An Error when it is broken, does not fill all that is given, or holds more
-/// than the limit.
+/// Decodes a zlib stream. Throws when it is broken, has trailing bytes, or exceeds the limit.
 std::vector<std::uint8_t> decompress(std::span<const std::uint8_t> stream, std::size_t limit);
 
 }  // namespace bg

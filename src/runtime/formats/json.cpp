@@ -79,7 +79,7 @@ class Builder {
     }
     return true;
   }
-  /// The parser's own numbers can be off in their last digit.
+  /// The parser's own conversion can be off in the last digit.
   bool putNumber(Chars last) {
     gather(last);
     return put(parseNumber(std::exchange(gathered_, {})).value_or(0));
@@ -95,8 +95,8 @@ class Builder {
   std::string gathered_;
 };
 
-/// Names that were cut to a number of 16-bit units can end in half a character. The parser would
-/// refuse the whole text for it.
+/// A name truncated to UTF-16 units can end in a lone surrogate, for which the parser would reject
+/// the whole text.
 std::string withoutHalfCharacters(std::string_view text) {
   std::string mended(text);
   const auto unitAt = [&](std::size_t at) -> unsigned {

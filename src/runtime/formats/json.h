@@ -7,18 +7,17 @@
 
 namespace bg {
 
-/// What JSON from outside may ask of us.
+/// Limits for untrusted JSON.
 struct JsonLimits {
   std::size_t depth = 200;
   std::size_t size = 32u << 20;   ///< of the text, in bytes
   std::size_t count = 1'000'000;  ///< of all values in it
 };
 
-/// Reads a JSON text. An Error tells what is wrong with it and where.
+/// Parses JSON. Throws an Error with the problem and its position.
 Value parseJson(std::string_view text, const JsonLimits& limits = {});
 
-/// Writes a value as JSON, numbers in their shortest form. An Error names what JSON has no form
-/// for.
+/// Serialises to JSON, numbers in their shortest form. Throws for a value that JSON cannot hold.
 Text jsonText(const Value& value);
 
 }  // namespace bg

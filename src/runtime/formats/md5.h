@@ -6,7 +6,7 @@
 
 namespace bg {
 
-/// The MD5 digest of a text's bytes, in 32 small hexadecimal digits.
+/// The MD5 digest of a text's bytes, as 32 lower-case hexadecimal digits.
 Text md5(std::string_view text);
 
 }  // namespace bg

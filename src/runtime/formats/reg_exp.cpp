@@ -13,7 +13,7 @@ namespace bg {
 
 namespace {
 
-/// Steps that one search may take: some hundredths of a second.
+/// The step limit of one search: some hundredths of a second.
 constexpr std::uint32_t MATCH_LIMIT = 1000000;
 
 constexpr std::uint32_t AS_IN_JAVASCRIPT = PCRE2_UTF | PCRE2_ALT_BSUX | PCRE2_ALLOW_EMPTY_CLASS |
@@ -50,7 +50,7 @@ std::uint32_t optionsOf(std::string_view flags) {
 /// The match, then its groups.
 using Groups = std::vector<std::string_view>;
 
-/// The group that a reference begins with, of one digit or two; 0 when it is none.
+/// The group number, of one or two digits, at the start of a reference; 0 when there is none.
 std::size_t groupAt(std::string_view reference, const Groups& groups, std::size_t& length) {
   std::size_t group = 0;
   std::size_t number = 0;
@@ -108,7 +108,7 @@ struct RegExp::Code {
     pcre2_code_free(pattern);
   }
 
-  /// Empty when there is no match from there on.
+  /// Empty when there is no match at or after the offset.
   Groups match(std::string_view text, std::size_t start) const {
     const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> found(
         pcre2_match_data_create_from_pattern(pattern, nullptr), &pcre2_match_data_free);

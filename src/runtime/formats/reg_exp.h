@@ -7,8 +7,8 @@
 
 namespace bg {
 
-/// A pattern as JavaScript has them. It may come from outside, and so may the texts: where it takes
-/// too long, it gives up with an Error.
+/// A JavaScript-style regular expression. Pattern and text may be untrusted: a search that takes
+/// too long throws an Error.
 class RegExp final {
  public:
   /// The flags: "g" for every match, "i" for any case, "m" and "s". An Error when the pattern is

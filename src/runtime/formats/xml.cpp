@@ -15,7 +15,7 @@ struct TooDeep : pugi::xml_tree_walker {
   bool for_each(pugi::xml_node&) override { return depth() < MAX_DEPTH; }
 };
 
-/// The address that an element or one around it gives to a prefix.
+/// The namespace URI that an element or an ancestor binds to a prefix.
 std::string addressOf(pugi::xml_node node, const std::string& prefix) {
   const std::string attribute = prefix.empty() ? "xmlns" : "xmlns:" + prefix;
   for (; node; node = node.parent()) {

@@ -14,20 +14,20 @@ struct xml_node_struct;
 
 namespace bg {
 
-/// A node of a read XML text: an element, or a text that stands in one. Document types and entities
-/// of their own have no effect.
+/// A node of a parsed XML document: an element or a text. Document types and custom entities are
+/// ignored.
 class XML : public Object {
  public:
   XML(std::shared_ptr<const pugi::xml_document> document, pugi::xml_node_struct* node)
       : document_(std::move(document)), node_(node) {}
 
-  /// The element that the text holds; null when it is not well-formed or nests deeper than 200.
+  /// Parses the root element; null when the text is not well-formed or nests deeper than 200.
   static Ref<XML> parse(std::string_view text);
 
-  /// The element's name; one in a namespace as its address, "::" and the local name.
+  /// The element's name; in a namespace, its URI, "::" and the local name.
   Text name() const;
   bool isElement() const;
-  /// What an element holds, when that is text alone; else its markup.
+  /// An element's content if that is only text; else its markup.
   Text simpleContent() const;
   Text markup() const;
   std::vector<Ref<XML>> children() const;

@@ -25,7 +25,7 @@ void Components::viewAdded(const TreeEvent& event) {
   if (const auto injected = view.as<Injected>()) injected->postConstruct();
   const std::vector<Mediation> mediations = mediations_;
   for (const Mediation& mediation : mediations) {
-    if (!view->stage()) return;  // it has left again
+    if (!view->stage()) return;  // a handler has removed it
     if (mediation.concerns(view)) mediation.added(*view);
   }
 }

@@ -14,8 +14,8 @@ namespace bg {
 class Stage;
 class TreeEvent;
 
-/// The long-lived components of an app. They reach each other through Inject, and talk over one
-/// dispatcher, the EventDispatcher that each can have injected.
+/// The registry of an app's long-lived components. They reach each other through Inject, and share
+/// one injectable EventDispatcher.
 class Components final : public Object {
  public:
   struct Component {
@@ -25,24 +25,23 @@ class Components final : public Object {
 
   Components();
 
-  /// Registers components in this order. When all can be reached, their post-construct steps run,
-  /// in the same order.
+  /// Registers components in this order, then runs their post-construct steps in the same order.
   void start(std::initializer_list<Component> components);
   /// The first component of a class, or the one of that id; null when there is none.
   template <class T>
   Ref<T> find(std::string_view id = {}) const;
 
-  /// Tells a mediator of each object of a class that comes onto the display, right after the
-  /// object's own post-construct step, and of each that leaves it:
+  /// Calls a mediator for each view of a class that is added to the stage (after the view's own
+  /// post-construct step) or removed from it:
   ///
   ///     components.mediate(this, &PopupMediator::added, &PopupMediator::removed);
   template <class Mediator, class View>
   void mediate(Mediator* mediator, void (Mediator::*added)(View&),
                void (Mediator::*removed)(View&));
 
-  /// The stage hands itself over when it is made.
+  /// Called by the stage when it is created.
   void watch(Stage& stage);
-  /// Runs the pre-destroy steps, then lets go of all, the last one first.
+  /// Runs the pre-destroy steps, then releases the components in reverse order.
   void close();
 
  private:
@@ -63,8 +62,8 @@ class Components final : public Object {
   std::vector<Mediation> mediations_;
 };
 
-/// Has steps to run when it is wired to the others: a component once, an object of the display each
-/// time that it comes and goes.
+/// Lifecycle hooks: called once for a component, and for a display object whenever it is added to
+/// or removed from the stage.
 class Injected {
  public:
   virtual ~Injected() = default;

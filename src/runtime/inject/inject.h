@@ -7,14 +7,13 @@
 
 namespace bg {
 
-/// Declares in one line that a class works with a component, named by its class and, where it was
-/// registered with one, its id:
+/// Declares a dependency on a component, by its class and optionally its id:
 ///
 ///     Inject<EventDispatcher> dispatcher;
 ///     Inject<WebNetworkController> network{"NetworkController"};
 ///
-/// It can be used from the first post-construct step on, like a Ref. What is read through it is
-/// always current, so there is no need to keep a copy of a component's property.
+/// It can be used like a Ref from the first post-construct step on. Reads through it are always
+/// current, so a component's properties need not be copied.
 template <class T>
 class Inject {
  public:

@@ -18,7 +18,7 @@ Stage& stage() {
   return World::current().stage();
 }
 
-/// Each event is a callback of its own: an error in a listener must not swallow the next ones.
+/// Each event is a separate callback, so that an error in a listener cannot swallow the next ones.
 void tell(const Ref<DisplayObject>& object, Event&& event) {
   if (object) World::current().serve([&] { object->dispatch(event); });
 }

@@ -7,8 +7,8 @@
 
 namespace bg {
 
-/// Brings what the player does to the display tree. There is one pointer; a finger is one that
-/// leaves when it is lifted.
+/// Delivers input to the display tree. There is one pointer; a finger is a pointer that leaves when
+/// it is lifted.
 class Input : public Object {
  public:
   static Input& current();
@@ -17,20 +17,20 @@ class Input : public Object {
   void press(Point onStage);
   void release(Point onStage);
   void leave();
-  /// Where the pointer was last, on the stage.
+  /// The pointer's last position on the stage.
   Point place() const { return place_; }
   /// True from a press until the pointer is released or leaves.
   bool isPressed() const { return isPressed_; }
-  /// Whether it is over something that shows a hand.
+  /// Whether the pointer is over an object with a hand cursor.
   bool onButton() const;
 
   void keyDown(const KeyEvent::Key& key);
   void keyUp(const KeyEvent::Key& key);
-  /// Writes into the input field in focus, if there is one.
+  /// Types into the focused input field, if there is one.
   void type(const Text& text);
 
-  /// Lets an object follow the pointer, held where it is now. It moves before the listeners hear of
-  /// the pointer, and its place stays within a box of its parent.
+  /// Makes an object follow the pointer at its current offset, optionally within a box of its
+  /// parent. It moves before listeners get the pointer event.
   void drag(const Ref<DisplayObject>& object, const std::optional<Rect>& within = {});
   void drop() { dragged_ = nullptr; }
   Ref<DisplayObject> dragged() const { return dragged_.lock(); }
@@ -45,7 +45,7 @@ class Input : public Object {
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;
   Weak<DisplayObject> dragged_;
-  Point grip_;  // from the pointer to the place of what is dragged, in its parent
+  Point grip_;  // the offset from the pointer to the dragged object, in its parent
   std::optional<Rect> within_;
 };
 

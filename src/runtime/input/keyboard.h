@@ -7,7 +7,7 @@
 
 namespace bg {
 
-/// A key as SDL numbers it, with the modifiers held.
+/// Converts an SDL key code and its modifiers.
 KeyEvent::Key keyOf(std::int32_t sdlKey, std::uint16_t sdlModifiers = 0);
 
 /// The key of that name: "Enter", "Left", "Back", "A". An Error when there is none.

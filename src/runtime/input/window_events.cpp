@@ -93,7 +93,7 @@ void WindowEvents::poll() {
   followPointer();
 }
 
-/// Opens the keyboard on the screen while an input field wants it.
+/// Shows the on-screen keyboard while an input field has the focus.
 void WindowEvents::followFocus() {
   const Ref<TextField> focus = World::current().stage().focus();
   const bool wanted = focus && focus->editable();
@@ -101,7 +101,7 @@ void WindowEvents::followFocus() {
   wanted ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-/// Shows a hand over what can be pressed.
+/// Shows a hand cursor over buttons.
 void WindowEvents::followPointer() {
   const bool hand = Input::current().onButton();
   if (hand == handShows_) return;

@@ -8,7 +8,7 @@ struct SDL_Cursor;
 
 namespace bg {
 
-/// Brings what happens to the window to the game, once a frame: pointer, keys, size and closing.
+/// Polls the window's events once a frame: pointer, keys, size and closing.
 class WindowEvents : public Object {
  public:
   explicit WindowEvents(Callback<> closed);

@@ -12,10 +12,10 @@ namespace bg {
 
 class HttpCall;
 
-/// What a request or an answer carries.
+/// The body of a request or an answer.
 struct HttpBody {
   Bytes bytes;
-  Text type;  ///< of the content, such as "image/png"
+  Text type;  ///< the content type, such as "image/png"
 
   static HttpBody form(const Dict& fields);
   static HttpBody json(const Value& value);
@@ -27,25 +27,25 @@ struct HttpAnswer {
   std::int32_t status = 0;  ///< 0 until the server has answered
   HttpHeaders headers;
   Bytes body;    ///< as much as has arrived; never null
-  Text failure;  ///< why it did not arrive whole; null when it did, whatever its status
+  Text failure;  ///< null if the answer arrived completely, whatever its status
 
   Text text() const;
 };
 
-/// A question to a server, written in one line:
+/// An HTTP request, written in one line:
 ///
 ///     HttpRequest{url}.send({this, &Loader::got});
 ///     HttpRequest{.url = url, .body = HttpBody::form(fields)}.send({this, &Loader::got});
 struct HttpRequest {
   Text url;
-  Dict query;     ///< joined to the address
-  HttpBody body;  ///< with one it is a POST, else a GET
+  Dict query;     ///< appended to the address
+  HttpBody body;  ///< POST if set, else GET
   HttpHeaders headers;
-  std::int64_t timeout = 120000;  ///< milliseconds in which nothing arrives
+  std::int64_t timeout = 120000;  ///< of inactivity, in milliseconds
   std::size_t limit = 64u << 20;  ///< of the answer, in bytes
 
   Text method() const { return body.bytes.isNull() ? "GET" : "POST"; }
-  /// Tells `done` once how it ended, in a later step.
+  /// Calls `done` once, in a later step.
   Ref<HttpCall> send(const Callback<const HttpAnswer&>& done = {}) const;
 };
 
@@ -59,7 +59,7 @@ struct HttpEvent : Event {
   const HttpAnswer& answer;
 };
 
-/// A request on its way. The world keeps it until it ends.
+/// A running request. The world keeps it alive until it ends.
 class HttpCall : public NetworkTask {
  public:
   HttpCall(HttpRequest request, Callback<const HttpAnswer&> done);
@@ -67,7 +67,7 @@ class HttpCall : public NetworkTask {
   const HttpRequest& request() const { return request_; }
   const HttpAnswer& answer() const { return answer_; }
   bool running() const { return open(); }
-  /// Nobody hears of it any more.
+  /// Aborts the request; no callback follows.
   void cancel();
 
  protected:

@@ -24,8 +24,8 @@ struct Freed {
   void operator()(curl_slist* lines) const { curl_slist_free_all(lines); }
 };
 
-/// One request as libcurl has it. What has come waits here until curl has returned: curl must not
-/// be called from its own callbacks, and those who listen may do anything.
+/// One libcurl transfer. Received data is buffered until curl has returned: curl is not re-entrant,
+/// and listeners may do anything.
 class Exchange {
  public:
   Exchange(const HttpRequest& request, Network::Transfer::Events events);
@@ -83,7 +83,7 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
   if (!request.body.bytes.isNull()) {
     set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.bytes.size()));
     set(CURLOPT_COPYPOSTFIELDS, request.body.bytes.items().data());
-    addHeader("Expect:");  // else large bodies wait a second for a permission
+    addHeader("Expect:");  // otherwise large bodies wait a second for "100 Continue"
   }
   set(CURLOPT_HTTPHEADER, headers_.get());
 }

@@ -22,7 +22,7 @@ constexpr std::uint64_t LARGEST_QUESTION = 16u << 20;
 /// For a whole request to arrive, or a whole answer to be taken.
 constexpr std::chrono::seconds PATIENCE{30};
 
-/// One client of an HTTP server: its requests are answered one after the other.
+/// One connection of an HTTP server; its requests are answered in order.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
  public:
   HttpSession(tcp::socket socket, std::shared_ptr<Listening> listening,

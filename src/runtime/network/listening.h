@@ -12,7 +12,7 @@
 
 namespace bg {
 
-/// Listens on a port of this machine, for this machine only, and hands over each connection.
+/// Listens on a loopback port and hands over each connection.
 class Listening : public std::enable_shared_from_this<Listening> {
  public:
   using TcpSocket = boost::asio::ip::tcp::socket;
@@ -22,7 +22,7 @@ class Listening : public std::enable_shared_from_this<Listening> {
                                              Welcome welcome);
   Listening(boost::asio::io_context& io, std::int32_t port, Welcome welcome);
 
-  /// Runs something in the world that listens; nothing once it has closed the port.
+  /// Runs a function in the listening world, unless the port is closed.
   template <class Function>
   void serve(const Function& function) {
     if (acceptor_.is_open()) world_.serve(function);

@@ -18,7 +18,7 @@ constexpr std::int32_t FIRST_FREE_PORT = 49152;
 constexpr const char* REFUSED = "The connection was refused";
 constexpr const char* UNANSWERED = "The server closed the connection without an answer";
 
-/// Who has opened a port, for connections or for requests.
+/// The listener of a port, for connections or for requests.
 struct Host {
   World& world;
   Network& network;
@@ -27,7 +27,7 @@ struct Host {
   Network::HttpHandler onRequest;
 };
 
-/// The medium between the worlds.
+/// The state that the joined worlds share.
 struct Medium {
   Medium(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
 
@@ -49,7 +49,7 @@ struct Medium {
   }
 };
 
-/// What one side hears, in order and in its own world, until it lets this go.
+/// Delivers to one side, in order and in its own world, until that side releases it.
 template <class Events>
 class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
  public:

@@ -13,7 +13,7 @@ namespace bg {
 
 namespace {
 
-/// What a world has that was given no network.
+/// The network of a world that was given none.
 class NoNetwork final : public Network {
  public:
   NoNetwork() : Network(false) {}

@@ -18,12 +18,12 @@ struct HttpRequest;
 
 struct HttpHeaders : std::vector<std::pair<Text, Text>> {
   using vector::vector;
-  /// The value under a name in any case; null when there is none.
+  /// Looks a header up case-insensitively; null when there is none.
   Text find(const std::string& name) const;
 };
 
-/// What one world reaches the outside through, and is reached through. Requests, sockets and
-/// servers stand on it (http.h, socket.h, server.h); everyone else only switches it off and on.
+/// A world's access to the network. Requests, sockets and servers build on it (http.h, socket.h,
+/// server.h); other code only switches it off and on.
 class Network {
  public:
   explicit Network(bool online = true) : online_(online) {}
@@ -31,22 +31,23 @@ class Network {
   Network(const Network&) = delete;
   Network& operator=(const Network&) = delete;
 
-  /// Off: all that is open fails, and nothing gets through. The device tells of each change.
+  /// While it is off, open connections fail and nothing gets through. The device dispatches each
+  /// change.
   void setOnline(bool online);
   bool online() const { return online_; }
-  /// All that is open fails, as when the connection is lost.
+  /// Fails all open connections.
   void drop();
-  /// Whether an answer from outside is awaited; on a socket, since something was sent.
+  /// Whether an answer is outstanding; for a socket, since it last sent.
   bool awaits() const;
 
-  /// A request that runs. Letting it go ends it. What this and its kin tell comes in a later step,
-  /// in the world that asked, and never after they were let go.
+  /// A running request, which ends when it is destroyed. Its callbacks, like a Link's, come in a
+  /// later step, in the requesting world, and never after destruction.
   class Transfer {
    public:
     struct Events {
       Callback<std::int32_t, const HttpHeaders&> begun;  ///< with the status
       Callback<const Bytes&> arrived;
-      Callback<const Text&> ended;  ///< with what went wrong; null when all has arrived
+      Callback<const Text&> ended;  ///< with the failure; null on success
     };
     virtual ~Transfer() = default;
   };
@@ -57,15 +58,15 @@ class Network {
     struct Events {
       Callback<> opened;
       Callback<const Bytes&> arrived;
-      Callback<const Text&> ended;  ///< with what went wrong; null when the other end closed it
+      Callback<const Text&> ended;  ///< with the failure; null when the other end closed it
     };
     virtual ~Link() = default;
     virtual void listen(Events events) = 0;
-    /// Only a WebSocket tells texts from other bytes.
+    /// Only a WebSocket distinguishes text from binary data.
     virtual void send(const Bytes& data, bool isText) = 0;
   };
 
-  /// A port that others can reach.
+  /// A listening port.
   class Port {
    public:
     virtual ~Port() = default;
@@ -78,7 +79,7 @@ class Network {
 
   virtual std::unique_ptr<Transfer> fetch(const HttpRequest& request, Transfer::Events events) = 0;
   virtual std::shared_ptr<Link> connect(const Text& url, const HttpHeaders& headers) = 0;
-  /// Port 0 takes a free one. An Error tells that the port is taken.
+  /// Port 0 takes a free one. Throws if the port is in use.
   virtual std::unique_ptr<Port> accept(std::int32_t port, Protocol protocol,
                                        LinkHandler handler) = 0;
   virtual std::unique_ptr<Port> acceptHttp(std::int32_t port, HttpHandler handler) = 0;

@@ -9,8 +9,7 @@
 
 namespace bg {
 
-/// What requests and sockets have in common: they fail when the network is lost, or when nothing
-/// has come for too long.
+/// The base of requests and sockets: they fail when the network is lost or on a time-out.
 class NetworkTask : public EventDispatcher {
  public:
   ~NetworkTask() override;
@@ -18,18 +17,18 @@ class NetworkTask : public EventDispatcher {
  protected:
   NetworkTask();
 
-  /// False when there is no network; then it fails in the next step.
+  /// Returns false when offline; the task then fails in the next step.
   bool begin();
   void end();
   bool open() const { return open_; }
-  /// Fails when nothing more is expected, or has come, within so many milliseconds.
+  /// Fails the task after that many milliseconds, unless the time-out is renewed or cleared.
   void expectWithin(std::int64_t milliseconds);
   void expectNothing();
-  /// Whether an answer from outside is awaited.
+  /// Whether an answer is outstanding.
   virtual bool awaits() const { return alarm_.has_value(); }
-  /// Lets the connection go.
+  /// Releases the connection.
   virtual void hangUp() = 0;
-  /// It has ended, and not as it should.
+  /// Called when the task has failed.
   virtual void failed(const Text& why) = 0;
 
   Network& network() { return *network_; }

@@ -13,7 +13,7 @@ namespace bg {
 
 struct Url;
 
-// What RealNetwork consists of, each in the file of its library.
+// The parts of RealNetwork, each implemented in the file of its library.
 
 class HttpClient {
  public:

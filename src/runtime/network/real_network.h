@@ -9,8 +9,7 @@ namespace bg {
 class HttpClient;
 class Loop;
 
-/// The network of the device, served by the loop. Its own ports can be reached from this machine
-/// only.
+/// The device's network, served by the loop. It listens on loopback only.
 class RealNetwork final : public Network {
  public:
   explicit RealNetwork(Loop& loop);

@@ -10,11 +10,11 @@
 
 namespace bg {
 
-/// A request as a server sees it. It is answered now or later; when it is let go unanswered, the
-/// connection is closed.
+/// A request received by a server. It may be answered later; releasing it unanswered closes the
+/// connection.
 class HttpExchange : public Object {
  public:
-  /// What the network does with the answer; null when there will be none.
+  /// Sends the answer; called with null when there will be none.
   using Reply = std::function<void(const HttpAnswer*)>;
 
   HttpExchange(Text method, std::string_view url, HttpHeaders headers, Bytes body, Reply reply);
@@ -39,11 +39,10 @@ class HttpExchange : public Object {
   Reply reply_;
 };
 
-/// Answers HTTP requests, on a port of this machine that only this machine can reach, or of the
-/// network in memory.
+/// Answers HTTP requests on a loopback port, or on the network in memory.
 class HttpServer : public Object {
  public:
-  /// Port 0 takes a free one; an Error tells that a port is taken.
+  /// Port 0 takes a free one. Throws if the port is in use.
   static Ref<HttpServer> open(const Network::HttpHandler& handler, std::int32_t port = 0) {
     return make<HttpServer>(handler, port);
   }

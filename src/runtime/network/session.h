@@ -17,9 +17,9 @@ class Session : public std::enable_shared_from_this<Session> {
   Session(const Session&) = delete;
   Session& operator=(const Session&) = delete;
 
-  /// The link through which its user holds it.
+  /// The handle through which its user owns it.
   std::shared_ptr<Network::Link> link();
-  /// From now on its user hears what comes.
+  /// Starts delivering incoming data.
   void start() {
     if (isHeld_) read();
   }
@@ -29,7 +29,7 @@ class Session : public std::enable_shared_from_this<Session> {
 
   Session() = default;
 
-  // What each protocol does; at the end of a write it calls sent().
+  // Implemented by each protocol; a finished write calls sent().
   virtual void read() = 0;
   virtual void write(const Bytes& data, bool isText) = 0;
   virtual void close() = 0;
@@ -55,7 +55,7 @@ class Session : public std::enable_shared_from_this<Session> {
 
   World& world_ = World::current();
   Network::Link::Events events_;
-  std::deque<Message> waiting_;  // the first is on its way
+  std::deque<Message> waiting_;  // the first one is being sent
   bool isHeld_ = true;
 };
 

@@ -15,25 +15,25 @@ struct SocketEvent : Event {
   static constexpr const char* FAILED = "ioError";  ///< not reached, or lost
 
   explicit SocketEvent(const char* type) : Event(type) {}
-  Bytes data;    ///< what has come: any part of a TCP stream, or one whole message of a WebSocket
+  Bytes data;    ///< any part of a TCP stream, or one whole WebSocket message
   Text failure;  ///< what went wrong
 };
 
-/// A connection that stays open: plain TCP or a WebSocket. It closes when nobody holds it.
+/// A TCP or WebSocket connection. It closes when it is destroyed.
 class Socket : public NetworkTask {
  public:
   Socket() = default;
-  /// One that a server has accepted.
+  /// Wraps a connection that a server has accepted.
   explicit Socket(std::shared_ptr<Network::Link> link);
 
-  /// To "tcp://host:port" or "ws://host/path"; the headers are a WebSocket's. There is no encrypted
-  /// form yet: an address with another scheme fails.
+  /// Connects to "tcp://host:port" or "ws://host/path"; headers apply to a WebSocket. TLS is not
+  /// supported: other schemes fail.
   void connect(const Text& url, const HttpHeaders& headers = {}, std::int64_t timeout = 20000);
   bool connected() const { return connected_; }
   /// An Error when it is not connected.
   void send(const Bytes& data);
   void send(std::string_view text);
-  /// Nobody hears of it any more; the other side hears that it was closed.
+  /// Closes the connection; no local event follows.
   void close();
 
  protected:
@@ -51,7 +51,7 @@ class Socket : public NetworkTask {
 
   std::shared_ptr<Network::Link> link_;
   bool connected_ = false;
-  bool unanswered_ = false;  // nothing has come since something was sent
+  bool unanswered_ = false;  // nothing has arrived since the last send
 };
 
 }  // namespace bg

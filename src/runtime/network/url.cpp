@@ -18,7 +18,7 @@ bool isPlain(char letter) {
          std::string_view("-_.!~*'()").find(letter) != std::string_view::npos;
 }
 
-/// Encodes all but the letters that may stay.
+/// Percent-encodes all characters but the allowed ones.
 template <class MayStay>
 Text encode(std::string_view text, const MayStay& mayStay) {
   std::string encoded;
@@ -44,7 +44,7 @@ std::int32_t usualPort(std::string_view scheme) {
   return scheme == "https" || scheme == "wss" ? 443 : 0;
 }
 
-/// Takes the text before a mark away; without the mark, all of it.
+/// Removes and returns the text up to a delimiter, or all of it.
 std::string_view takeUntil(std::string_view& text, char mark) {
   const std::string_view taken = text.substr(0, text.find(mark));
   text.remove_prefix(std::min(text.size(), taken.size() + 1));

@@ -10,7 +10,7 @@ namespace bg {
 
 /// The parts of an address: scheme://host:port/path?query.
 struct Url {
-  Text scheme;  ///< in small letters; null when the text is no address
+  Text scheme;  ///< in lower case; null when the text is no address
   Text host;    ///< without the brackets of an IPv6 address
   std::int32_t port = 0;
   Text path;   ///< begins with "/"; still encoded
@@ -18,22 +18,22 @@ struct Url {
 };
 Url splitUrl(std::string_view url);
 
-/// Encodes all but letters, digits and - _ . ! ~ * ' ( ), as the part of an address.
+/// Percent-encodes all but letters, digits and - _ . ! ~ * ' ( ).
 Text encodeUrlPart(std::string_view text);
 /// Decodes percent escapes; one that is broken stays as it is.
 Text decodeUrlPart(std::string_view text);
 
-/// name=value&name=value, as forms and queries have it; the values are texts, numbers or flags.
+/// Encodes name=value&name=value; the values are texts, numbers or flags.
 Text formText(const Dict& fields);
 /// The fields of such a text; null when a part of it has no "=".
 Dict parseForm(std::string_view text);
 
-/// The address with all encoded that none may hold, such as spaces. What is encoded stays as it is.
+/// Encodes characters that are invalid in an address, such as spaces; existing escapes stay.
 Text validUrl(std::string_view url);
-/// The address with these fields joined to its query.
+/// Appends fields to the query.
 Text withQuery(std::string_view url, const Dict& fields);
 
-/// The address as logs may have it: without the values of tokens, keys, signatures and passwords.
+/// The address with the values of tokens, keys, signatures and passwords masked.
 Text urlForLog(std::string_view url);
 
 }  // namespace bg

@@ -14,22 +14,22 @@ struct HttpAnswer;
 /// A piece of music or an effect: an MP3, Ogg, FLAC or WAV file. World::sound() plays it.
 class Recording final : public EventDispatcher {
  public:
-  /// It has arrived, or will not.
+  /// The download has succeeded or failed.
   static constexpr const char* LOADED = "loaded";
 
-  /// The name is for errors.
+  /// The name is used in error messages.
   Recording(std::string name, Bytes file) : name_(std::move(name)), file_(std::move(file)) {}
   static Ref<Recording> ofFile(const std::filesystem::path& path);
-  /// Fetches it right away.
+  /// Starts the download at once.
   static Ref<Recording> ofAddress(std::string_view url);
 
   const std::string& name() const { return name_; }
-  /// Null while it has not arrived, also when something else came in its place.
+  /// Null until a valid file has arrived.
   const Bytes& file() const { return file_; }
   /// Whether there is a file, and it can be decoded.
   bool isPlayable() const;
 
-  /// Fetches one that has an address and is not there; tells LOADED in a later step.
+  /// Downloads the file if it is missing; dispatches LOADED in a later step.
   void fetch();
 
  private:

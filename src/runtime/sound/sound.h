@@ -14,16 +14,16 @@ class SoundStream;
 class Speakers;
 class Voice;
 
-/// One time that a recording is played.
+/// One playback of a recording.
 class Playback final : public EventDispatcher {
  public:
-  /// It has come to its end by itself.
+  /// The playback has reached its end.
   static constexpr const char* COMPLETE = "soundComplete";
 
   struct Wishes {
     double volume = 1;         ///< 1 is as recorded, more is louder
-    std::int64_t start = 0;    ///< milliseconds into the recording, in each round
-    std::int32_t repeats = 0;  ///< more rounds after the first
+    std::int64_t start = 0;    ///< the offset in milliseconds, for each repetition
+    std::int32_t repeats = 0;  ///< repetitions after the first playback
   };
   Playback(Ref<Recording> recording, const Wishes& wishes)
       : recording_(std::move(recording)), wishes_(wishes) {}
@@ -41,23 +41,24 @@ class Playback final : public EventDispatcher {
   Ref<Recording> recording_;  // null once it was stopped
   Wishes wishes_;
   Ref<Timer> end_;
-  std::shared_ptr<Voice> voice_;  // null where nobody listens
+  std::shared_ptr<Voice> voice_;  // null when there is no sound device
 };
 
-/// What the player hears: any number of recordings at once. The device opens with the first of
-/// them. Without a window or a device they run in silence, and end when they should.
+/// The mixer. The sound device opens at the first playback; without a window or a device, playbacks
+/// run silently and end on time.
 class Sound final : public Object {
  public:
   Sound();
   ~Sound() override;
 
-  /// An Error when it cannot be decoded. One that is still to arrive plays as soon as it has.
+  /// Throws when the recording cannot be decoded. One that is still downloading plays when it
+  /// arrives.
   Ref<Playback> play(const Ref<Recording>& recording, const Playback::Wishes& wishes = {});
 
-  /// What sounds now, and what will as soon as it has arrived.
+  /// The current playbacks, including those that wait for their download.
   const std::vector<Ref<Playback>>& playing() const { return running_; }
 
-  /// Of everything together, from 0 to 1.
+  /// The master volume, from 0 to 1.
   double volume() const { return volume_; }
   void setVolume(double volume);
 

@@ -11,13 +11,13 @@ namespace bg {
 
 namespace {
 
-// A header that promises more is broken.
+// A header that claims a longer duration is broken.
 constexpr sf_count_t LONGEST = 24 * 3600;  // seconds
 constexpr int HIGHEST_RATE = 192000;
 
 }  // namespace
 
-/// The bytes as libsndfile wants to read them.
+/// The bytes as a virtual file for libsndfile.
 struct SoundStream::File {
   explicit File(Bytes file) : bytes(std::move(file)) {}
   ~File() { sf_close(sound); }

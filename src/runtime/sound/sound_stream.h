@@ -10,7 +10,7 @@
 
 namespace bg {
 
-/// Decodes a sound file bit by bit, from an offset to its end, as many times as asked.
+/// Decodes a sound file incrementally, from an offset to its end, with repetitions.
 class SoundStream {
  public:
   /// An Error names the sound when it cannot be decoded.
@@ -19,12 +19,12 @@ class SoundStream {
   SoundStream(SoundStream&&) noexcept;
   SoundStream& operator=(SoundStream&&) noexcept;
 
-  /// How long all rounds take.
+  /// The total duration, repetitions included.
   std::int64_t milliseconds() const;
   int channels() const;
   int rate() const;
 
-  /// The next samples of all channels in turn; none at the end.
+  /// The next interleaved samples; empty at the end.
   std::vector<float> read(std::int64_t milliseconds);
 
  private:
@@ -34,7 +34,7 @@ class SoundStream {
   std::unique_ptr<File> file_;
   std::int64_t start_;  // in samples of one channel
   std::int32_t repeats_;
-  bool heard_ = false;  // anything, in this round
+  bool heard_ = false;  // whether this repetition has produced samples
 };
 
 }  // namespace bg

@@ -61,7 +61,7 @@ bool Voice::feed() {
     alSourceQueueBuffers(source_, 1, &piece);
     ++queued_;
   }
-  // It also stands still when a piece did not come in time.
+  // The source also stops on a buffer underrun.
   if (state != AL_PLAYING) alSourcePlay(source_);
   return queued_ > 0;
 }

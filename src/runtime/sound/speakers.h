@@ -10,7 +10,7 @@ struct ALCdevice_struct;
 
 namespace bg {
 
-/// A sound on its way through the speakers.
+/// One sound that is playing on the device.
 class Voice {
  public:
   Voice(SoundStream stream, double volume);
@@ -21,7 +21,7 @@ class Voice {
   void setVolume(double volume);
   void stop();
 
-  /// Decodes a little ahead of what is heard; false when all of it was.
+  /// Decodes ahead of the playback; false once all has been played.
   bool feed();
 
  private:
@@ -45,7 +45,7 @@ class Speakers {
   void setVolume(double volume);
   std::shared_ptr<Voice> play(SoundStream stream, double volume);
 
-  /// To be called every FEED_PERIOD milliseconds, until it says that nothing sounds any more.
+  /// Call it every FEED_PERIOD milliseconds until it returns that nothing is playing.
   static constexpr int FEED_PERIOD = 100;
   bool feed();
 

@@ -5,10 +5,10 @@
 
 namespace bg {
 
-/// Where the art and its fonts lie: in `art` beside the program, or in a folder above it.
+/// The folder of the art and fonts: `art` beside the program or in a folder above it.
 const std::filesystem::path& artFolder();
 
-/// Where a sound of the game's own lies: `soundFile("bg_mouse_click")`.
+/// The path of a built-in sound: `soundFile("bg_mouse_click")`.
 std::filesystem::path soundFile(std::string_view name);
 
 }  // namespace bg

@@ -79,7 +79,7 @@ class OpenFile {
   int handle_;
 };
 
-/// A new name is on disk only when its folder is.
+/// A new file name is durable only once its folder is synced.
 bool syncFolder(const fs::path& folder) {
   const OpenFile open(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
   return open && open.sync();
@@ -115,7 +115,7 @@ void DiskFolder::writeFile(const std::string& name, const Bytes& bytes) {
   fs::create_directories(path.parent_path(), error);
   if (error) fail("write", path, error);
 
-  // A new file takes the old one's place only when it is whole.
+  // Write to a temporary file and rename it, so that the replacement is atomic.
   std::string fresh = path.string() + ".XXXXXX";
   const OpenFile file(::mkostemp(fresh.data(), O_CLOEXEC));
   if (!file) fail("write", path);

@@ -11,17 +11,17 @@
 
 namespace bg {
 
-/// Files of the app, under names like "assets/board.png". No name leads out of the folder.
+/// The app's files, under names like "assets/board.png". No name can escape the folder.
 class Folder {
  public:
   virtual ~Folder() = default;
 
-  /// What the file holds, but no more than so many bytes; null when there is none.
+  /// Reads at most that many bytes; null when there is no such file.
   Bytes read(std::string_view name, std::size_t most = SIZE_MAX) const;
-  /// The file is on disk when the call returns. However it ends, nobody finds half a file.
+  /// Atomic, and durable when the call returns.
   void write(std::string_view name, const Bytes& bytes);
   void rename(std::string_view name, std::string_view newName);
-  /// Removes a file, or a folder with all that lies in it.
+  /// Removes a file, or a folder recursively.
   void remove(std::string_view name);
 
  private:
@@ -31,7 +31,7 @@ class Folder {
   virtual void removeAll(const std::string& name) = 0;
 };
 
-/// A folder on the device, made at the first write. Only its user can read what lies in it.
+/// A folder on the device, created at the first write and readable only by its user.
 class DiskFolder final : public Folder {
  public:
   explicit DiskFolder(std::filesystem::path root) : root_(std::move(root)) {}
@@ -48,7 +48,7 @@ class DiskFolder final : public Folder {
 /// Keeps other processes from claiming the folder until this one ends; an Error if one already has.
 void claimFolder(const std::filesystem::path& folder);
 
-/// A folder that is gone with its world.
+/// A folder in memory.
 class MemoryFolder final : public Folder {
  private:
   Bytes readFile(const std::string& name, std::size_t most) const override;

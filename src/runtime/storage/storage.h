@@ -11,18 +11,17 @@
 
 namespace bg {
 
-/// Values that outlive the app, each under its key: flags, numbers, texts, and lists and objects of
-/// them.
+/// Persistent values under text keys: flags, numbers, texts, and lists and objects of them.
 class KeyValueStore {
  public:
-  /// Lies in one file of the folder, encrypted when there is a secret of 32 bytes.
+  /// Stored in one file of the folder, encrypted if a 32-byte secret is given.
   KeyValueStore(Folder& folder, std::string_view name, Bytes secret = nullptr)
       : folder_(folder), name_(name), secret_(std::move(secret)) {}
 
-  /// Null when nothing was written under the key. A damaged store reads as empty: the world hears
-  /// of the error, and the file is kept aside.
+  /// Null for an unknown key. A damaged store reads as empty; the error is reported and the file
+  /// set aside.
   Value read(std::string_view key) const { return load()[key]; }
-  /// On disk when the call returns. Null takes the key out.
+  /// Durable when the call returns. Null removes the key.
   void write(std::string_view key, const Value& value);
 
  private:
@@ -44,14 +43,14 @@ class Storage {
   /// The store for tokens and the like, encrypted with a key that only this user can read.
   KeyValueStore secrets();
 
-  /// Files that stay.
+  /// Permanent files.
   Folder& files() { return *files_; }
-  /// Files that can be had again; the device may throw them away.
+  /// Files that the device may delete.
   Folder& cache() { return *cache_; }
 
-  /// How many bytes the device can still take.
+  /// The free space, in bytes.
   std::int64_t freeSpace() const;
-  /// What freeSpace() says when everything is kept in memory; a gigabyte at first.
+  /// Sets the result of freeSpace() for storage in memory; initially a gigabyte.
   void setFreeSpace(std::int64_t bytes) { freeInMemory_ = bytes; }
 
  private:

@@ -7,14 +7,14 @@
 
 namespace bg {
 
-/// Calls once, after so many seconds of the frame clock; 0 is the next frame.
+/// Calls once, after `seconds` of the frame clock; 0 is the next frame.
 ///
 ///     closing_ = callLater(2, {this, &Popup::removeMyself});
 Pending callLater(double seconds, Callback<> call);
-/// Calls once, in the so many-th frame from now.
+/// Calls once, after that many frames.
 Pending callAfterFrames(std::int32_t frames, Callback<> call);
 
-/// Ends all pending calls of a method, or of an object.
+/// Cancels all pending calls of a method, or of an object.
 void cancelCalls(const Callback<>& call);
 void cancelCalls(const Object* owner);
 

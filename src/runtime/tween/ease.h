@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// How far a tween has come, from 0 to 1, after that part of its time.
+/// Maps the elapsed share of a tween's time to its progress, both from 0 to 1.
 using Ease = std::function<double(double)>;
 
 namespace ease {
@@ -14,7 +14,7 @@ double quadOut(double part);
 double expoIn(double part);
 double expoOut(double part);
 double expoInOut(double part);
-/// Runs past the goal and settles back on it; the usual overshoot is a tenth of the way.
+/// Overshoots the goal and settles back; by default by a tenth of the distance.
 Ease backOut(double overshoot = 1.70158);
 
 }  // namespace ease

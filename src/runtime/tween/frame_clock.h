@@ -7,17 +7,17 @@
 
 namespace bg {
 
-/// Something that waits for its moment on the frame clock and then acts in each frame until it is
-/// over: a tween or a delayed call.
+/// A tween or a delayed call: it waits for its start time on the frame clock, then acts in each
+/// frame until it is over.
 class FrameTask : public Object {
  public:
   void cancel() { over_ = cancelled_ = true; }
   bool isOver() const { return over_; }
 
  protected:
-  /// Takes the seconds since its moment.
+  /// Takes the seconds since its start time.
   virtual void act(double elapsed) = 0;
-  /// Said before the last callbacks, which may still cancel the rest.
+  /// Call this before the last callbacks, which may still cancel the rest.
   void finish() { over_ = true; }
   bool isCancelled() const { return cancelled_; }
 
@@ -29,7 +29,7 @@ class FrameTask : public Object {
   bool cancelled_ = false;
 };
 
-/// Ends a tween or delayed call for good; does nothing once it is over.
+/// A handle to cancel a tween or delayed call; no effect once that is over.
 class Pending {
  public:
   Pending() = default;
@@ -46,16 +46,16 @@ class Pending {
   Weak<FrameTask> task_;
 };
 
-/// The one clock of all tweens and delayed calls. Each frame moves it on by the time that has
-/// passed, but never by more than a second: what moves goes on where it was when the app wakes up.
+/// The clock of all tweens and delayed calls. Each frame advances it by the elapsed time, at most
+/// one second, so animations resume where they were after a pause.
 class FrameClock : public Object {
  public:
   static FrameClock& current();
   FrameClock();
 
-  /// Lets a task act after so many seconds, and not before so many frames.
+  /// Schedules a task after `seconds`, and not before `frames` frames.
   Pending add(const Ref<FrameTask>& task, double seconds, std::int32_t frames = 1);
-  /// All that wait or act, in the order of their moments.
+  /// All unfinished tasks, ordered by start time.
   const std::vector<Ref<FrameTask>>& tasks() const { return tasks_; }
 
  private:
@@ -64,7 +64,7 @@ class FrameClock : public Object {
 
   std::vector<Ref<FrameTask>> tasks_;
   std::int64_t time_ = 0;
-  std::int64_t last_ = 0;  // when it was moved on, on the clock of the world
+  std::int64_t last_ = 0;  // the world clock's time at the last advance
 };
 
 }  // namespace bg

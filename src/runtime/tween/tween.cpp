@@ -39,7 +39,7 @@ class Tween final : public FrameTask {
  private:
   void start(Object& object) {
     started_ = true;
-    World::current().serve(options_.start);  // an error must not let it begin from nowhere
+    World::current().serve(options_.start);  // an error must not skip reading the start values
     if (isCancelled()) return;
     for (Change& change : changes_) {
       change.from = change.get(object);

@@ -12,7 +12,7 @@ namespace bg {
 
 class DisplayObject;
 
-/// Where a tween takes an object. What is left out stays as it is.
+/// The target values of a tween. Unset ones stay unchanged.
 struct Goal {
   std::optional<double> x;
   std::optional<double> y;
@@ -26,23 +26,23 @@ struct Goal {
 };
 
 struct TweenOptions {
-  double delay = 0;  ///< in seconds; until then nothing is touched
+  double delay = 0;  ///< in seconds; the object is untouched until then
   Ease ease = ease::expoOut;
-  Callback<> start;  ///< before it looks where the object stands
+  Callback<> start;  ///< runs before the start values are read
   Callback<> update;
   Callback<> complete;
 };
 
-/// Moves an object in so many seconds.
+/// Animates an object over that many seconds.
 ///
 ///     tween(snapshot_, {.alpha = 0}, 0.8, {.complete = {this, &StateMachine::removeSnapshot}});
 ///
-/// When it starts to act, it takes its numbers over from the tweens that move them. One that has
-/// lost all of them ends without a word.
+/// When it starts, it takes its properties over from other tweens. A tween that loses all of them
+/// ends without calling back.
 Pending tween(const Ref<DisplayObject>& object, const Goal& goal, double seconds,
               TweenOptions options = {});
 
-/// Ends all tweens of an object, also those that have not started.
+/// Cancels all tweens of an object, including those that have not started.
 void cancelTweens(const Object* object);
 inline void cancelTweens(const Ref<Object>& object) {
   cancelTweens(object.get());
@@ -50,7 +50,7 @@ inline void cancelTweens(const Ref<Object>& object) {
 
 namespace detail {
 
-/// One number on its way.
+/// One animated property.
 struct Change {
   double (*get)(Object&);
   void (*set)(Object&, double);
@@ -72,7 +72,7 @@ Change changeOf(Number Class::*, double to) {
 
 }  // namespace detail
 
-/// Moves any other number of an object.
+/// Animates any other numeric property of an object.
 ///
 ///     tween<&Wheel::turn_>(this, 400, 0.5, {.update = {this, &Wheel::draw}});
 template <auto field, std::derived_from<Object> T>

@@ -13,8 +13,8 @@ namespace bg {
 
 class World;
 
-/// Tells the time and wakes those who wait for a moment. One clock can serve several worlds: what
-/// is due runs in the order of its time, then of its asking, each in its own world.
+/// The time source and its alarms. One clock can serve several worlds: due alarms run in order of
+/// time, then of registration, each in its own world.
 class Clock {
  public:
   using Alarm = std::pair<std::int64_t, std::uint64_t>;
@@ -28,12 +28,12 @@ class Clock {
   virtual std::int64_t waitFor(std::int64_t time) { return time - now(); }
 
   Alarm wakeAt(std::int64_t time, World& world, std::function<void()> step);
-  /// Ends an alarm, also in the step in which it was due.
+  /// Cancels an alarm, even in the step in which it is due.
   void cancel(const Alarm& alarm) { waiting_.erase(alarm); }
-  /// Ends all alarms of a world that closes.
+  /// Cancels all alarms of a world that is being destroyed.
   void forget(const World& world);
 
-  /// When the next alarm is due; nothing when nobody waits.
+  /// The time of the next alarm, if any.
   std::optional<std::int64_t> next() const;
   /// Runs the first alarm that is due; false when there is none.
   bool serveOne();
@@ -57,7 +57,7 @@ class SystemClock final : public Clock {
   std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
 };
 
-/// A clock that moves only when it is wound, from one due moment to the next.
+/// A test clock that advances only when it is wound, from one alarm to the next.
 class HandClock final : public Clock {
  public:
   /// Starts at that date.
@@ -66,9 +66,9 @@ class HandClock final : public Clock {
   Date date() const override { return {start_.milliseconds + static_cast<double>(now_)}; }
 
   void wind(std::int64_t milliseconds);
-  /// Moves to the next due moment and serves it; false when nobody waits.
+  /// Advances to the next alarm and runs it; false when there is none.
   bool windToNext();
-  /// Winds until the condition holds, for so long at most; tells whether it holds.
+  /// Winds until the condition holds, for `atMost` milliseconds; returns whether it holds.
   bool windUntil(const std::function<bool()>& condition, std::int64_t atMost = 60000);
 
  private:

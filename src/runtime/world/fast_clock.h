@@ -7,11 +7,11 @@
 
 namespace bg {
 
-/// Jumps to the next due moment in place of waiting for it. It stands while an answer from outside
-/// is awaited; one that takes long costs the time of the device.
+/// A clock that jumps to the next alarm instead of waiting. It pauses while an answer from outside
+/// is outstanding, and follows real time if that takes long.
 class FastClock final : public Clock {
  public:
-  /// How long it stands at most, in milliseconds of the device.
+  /// The longest pause, in real milliseconds.
   static constexpr std::int64_t PATIENCE = 500;
 
   explicit FastClock(std::function<bool()> awaitsAnswer) : awaitsAnswer_(std::move(awaitsAnswer)) {}
@@ -24,7 +24,7 @@ class FastClock final : public Clock {
   SystemClock device_;
   Date start_ = device_.date();
   std::int64_t now_ = 0;
-  std::optional<std::int64_t> goesOn_;  // when it has stood long enough, on the device's clock
+  std::optional<std::int64_t> goesOn_;  // the real time at which the pause ends
 };
 
 }  // namespace bg

@@ -10,14 +10,14 @@
 
 namespace bg {
 
-/// The beat of the game: every 33 ms a frame, in which the phases run in their order. A frame comes
-/// only when somebody asked for it, so a screen on which nothing moves costs nothing.
+/// The frame scheduler: a frame every 33 ms, whose phases run in order. Frames run only on request,
+/// so a still screen costs nothing.
 class Frames {
  public:
   static constexpr std::int64_t PERIOD = 33;
 
   enum class Phase {
-    Input,   ///< what the player did since the last frame
+    Input,   ///< input since the last frame
     Clips,   ///< playheads move by one
     Event,   ///< the frame event
     Tweens,  ///< tweens and delayed calls
@@ -27,9 +27,9 @@ class Frames {
   explicit Frames(World& world) : world_(world) {}
 
   void join(Phase phase, Callback<> step);
-  /// Asks for the next frame. Whoever moves asks anew in each.
+  /// Requests the next frame. An animation requests it again in each frame.
   void request();
-  /// How many frames there were.
+  /// The number of frames so far.
   std::int64_t count() const { return count_; }
 
  private:

@@ -4,7 +4,7 @@
 
 namespace bg {
 
-/// Objects that work on their own: the world holds them until their work has ended.
+/// Keeps objects alive while they work on their own.
 namespace KeepAlive {
 
 void hold(const Ref<Object>& worker);

@@ -40,7 +40,7 @@ void Loop::step(std::int64_t atMost) {
   io_->restart();
   io_->run_one_for(std::chrono::milliseconds(std::max<std::int64_t>(wait, 0)));
   io_->poll();
-  // One round over what was due when it began, so that neither side starves the other.
+  // Serve only what was due at the start, so that timers and I/O cannot starve each other.
   const std::int64_t due = clock_.now();
   while (clock_.next().value_or(due + 1) <= due && clock_.serveOne()) {
   }

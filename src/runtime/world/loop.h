@@ -11,21 +11,20 @@ class io_context;
 
 namespace bg {
 
-/// Waits in real time: serves what is due on its clock, and answers from outside as they come.
+/// The real-time event loop: serves the clock's alarms and I/O completions.
 class Loop {
  public:
   explicit Loop(Clock& clock);
   ~Loop();
 
-  /// Serves until `stop`, or until the process is asked to end.
+  /// Runs until `stop`, or until the process is asked to terminate.
   void run();
   void stop() { running_ = false; }
-  /// Serves until the condition holds, for so long at most; tells whether it holds.
+  /// Runs until the condition holds or the time is up; returns whether it holds.
   bool runUntil(const std::function<bool()>& condition, std::int64_t atMost = 10000);
 
   Clock& clock() { return clock_; }
-  /// Where sockets and other things outside wait; only the machine itself uses it. What completes
-  /// there runs in a world through World::serve.
+  /// The I/O context, for the runtime only. Its handlers enter a world through World::serve.
   boost::asio::io_context& io() { return *io_; }
 
  private:

@@ -5,14 +5,14 @@
 
 namespace bg {
 
-/// The game's chance, the same again from the same seed.
+/// The game's seeded random number generator.
 class Random {
  public:
   explicit Random(std::uint64_t seed) : engine_(seed) {}
 
-  /// From 0 up to, but never, 1.
+  /// In [0, 1).
   double next() { return static_cast<double>(engine_() >> 11) * 0x1.0p-53; }
-  /// From 0 to one below the limit.
+  /// In [0, limit).
   std::int32_t below(std::int32_t limit) { return static_cast<std::int32_t>(next() * limit); }
 
  private:

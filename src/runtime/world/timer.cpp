@@ -58,7 +58,7 @@ void Timer::tick() {
   ++currentCount_;
   const bool last = repeatCount_ > 0 && currentCount_ >= repeatCount_;
   if (!last) schedule(due);
-  // An error in a listener must not leave a timer behind that runs for ever.
+  // An error in a listener must not leave the timer running forever.
   World::current().serve([this] { dispatch(Event(TICK)); });
   if (!last || !running_ || next_) return;
   running_ = false;

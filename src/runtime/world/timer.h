@@ -8,17 +8,17 @@
 
 namespace bg {
 
-/// Ticks at a steady period, so many times or without end, for as long as somebody holds it.
+/// Ticks periodically, a fixed number of times or forever, while it is referenced.
 class Timer : public EventDispatcher {
  public:
   static constexpr const char* TICK = "timer";
   /// After the last tick.
   static constexpr const char* COMPLETE = "timerComplete";
 
-  /// Takes the milliseconds between two ticks, and how many there are; 0 is without end.
+  /// `delay` is the period in milliseconds; a `repeatCount` of 0 repeats forever.
   explicit Timer(double delay, std::int32_t repeatCount = 0);
 
-  /// No effect while it runs. One that has stopped goes on with the ticks that it has left.
+  /// No effect while it runs. A stopped timer continues with its remaining ticks.
   virtual void start();
   virtual void stop();
   /// Stops and counts from 0 again.
@@ -26,7 +26,7 @@ class Timer : public EventDispatcher {
 
   bool running() const { return running_; }
   double delay() const { return delay_; }
-  /// A running timer begins a new period.
+  /// A running timer starts a new period.
   virtual void setDelay(double delay);
   std::int32_t repeatCount() const { return repeatCount_; }
   std::int32_t currentCount() const { return currentCount_; }

@@ -74,7 +74,7 @@ void World::report(const Error& error) {
     try {
       hook(error);
     } catch (const std::exception& worse) {
-      print(Error(worse.what()));  // telling it again would have no end
+      print(Error(worse.what()));  // reporting it again could recurse forever
     }
   }
 }

@@ -25,25 +25,23 @@ class Sound;
 class Stage;
 class Storage;
 
-/// One running app. Several can stand side by side in one process, each with its own copy of all
-/// that is class-wide.
+/// One running app. Several can run in one process, each with its own copy of all PerWorld data.
 class World {
  public:
   struct Setup {
     Clock& clock;
-    Network* network = nullptr;           ///< none: nothing outside can be reached
+    Network* network = nullptr;           ///< null: no network
     std::filesystem::path files;          ///< storage and cache; empty: kept in memory only
-    std::filesystem::path settings = {};  ///< in place of the file that comes with the game
-    std::uint64_t seed = 0;               ///< of all chance
+    std::filesystem::path settings = {};  ///< overrides the game's settings.json
+    std::uint64_t seed = 0;               ///< of all random numbers
     double width = 960;                   ///< of the stage, in pixels of the device
     double height = 640;
     double dpi = 326;
     bool visible = false;                  ///< opens a window
-    bool drawsFrames = true;               ///< false: draws only when a picture is asked for
-    std::size_t pictureMemory = 64 << 20;  ///< for drawings that are kept for the next time
+    std::size_t pictureMemory = 64 << 20;  ///< the limit of the raster cache, in bytes
   };
 
-  /// Makes a world the current one for as long as it lives.
+  /// Makes a world the current one for its lifetime.
   class Entered {
    public:
     explicit Entered(World& world);
@@ -60,10 +58,10 @@ class World {
   World(const World&) = delete;
   World& operator=(const World&) = delete;
 
-  /// The world whose code is running; an Error outside of all.
+  /// The world whose code is running; throws when there is none.
   static World& current();
 
-  /// Runs code in this world; what it throws goes on to the caller.
+  /// Runs code in this world; exceptions propagate to the caller.
   template <class Function>
   decltype(auto) run(Function&& function) {
     const Entered entered(*this);
@@ -73,7 +71,7 @@ class World {
   void serve(const std::function<void()>& step);
 
   using ErrorHook = std::function<void(const Error&)>;
-  /// One more who hears of every error that nobody caught. While there is none, they are printed.
+  /// Adds a hook for uncaught errors. Without any hook they are printed.
   void onError(ErrorHook hook) { errorHooks_.push_back(std::move(hook)); }
   static void print(const Error& error);
   std::int32_t errorCount() const { return errors_; }

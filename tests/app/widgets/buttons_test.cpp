@@ -69,7 +69,7 @@ TEST_F(Buttons, ShowWhatThePointerDoes) {
   EXPECT_EQ(art->label(), "up");
 }
 
-TEST_F(Buttons, KeepTheirClicksForThemselvesWhileDisabled) {
+TEST_F(Buttons, SwallowClicksWhileDisabled) {
   const auto button = make<Button>(place("yellow_button"));
   button->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
   tapAt(ON_BUTTON);
@@ -110,7 +110,7 @@ TEST_F(Buttons, KeepTheMiddleOfASmallerLabelWhereItCannotWrap) {
   EXPECT_EQ(tab->getTextField()->y(), top + (20 - size) / 2);
 }
 
-TEST_F(Buttons, ToggleBeforeTheScreenHears) {
+TEST_F(Buttons, ToggleBeforeListenersRun) {
   const auto toggle = make<ToggleButton>(place("toggle_button"));
   toggle->listen(PointerEvent::CLICK,
                  {screen_, [this, toggle = toggle.get()] { screen_->switched(toggle->isOn()); }});
@@ -136,7 +136,7 @@ TEST_F(Buttons, TellTheScreenOfEachClickOnATab) {
   EXPECT_EQ(frame, "off");
 }
 
-TEST_F(Buttons, SlideASwitchAndThenTell) {
+TEST_F(Buttons, CallTheHandlerAfterTheSlide) {
   I18n::addVar("off", "kapalı");
   const Ref<Clip> art = place("switch_button");
   const auto knob = art->child("switcher");

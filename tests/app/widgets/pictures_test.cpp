@@ -42,7 +42,7 @@ TEST_F(Pictures, OfPlayersFillTheirFrame) {
   EXPECT_EQ(web_->asked.size(), asked);
 }
 
-TEST_F(Pictures, ComeTooLateWhenTheirViewIsGone) {
+TEST_F(Pictures, AreIgnoredAfterDispose) {
   const Ref<Clip> art = Art::create("avatar_64");
   const auto avatar = make<Avatar>(art, 64, 64, web_->url("/face.png"));
   avatar->dispose();

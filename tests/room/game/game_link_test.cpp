@@ -9,7 +9,7 @@
 namespace bg {
 namespace {
 
-/// Answers for the match container: passes the next callback as soon as one has been answered.
+/// Stands in for the match container: passes the next callback as soon as one is answered.
 class ContainerEnd final : public LocalConnectionUser {
  public:
   ContainerEnd() : LocalConnectionUser(End::Container) {}

@@ -16,7 +16,7 @@ constexpr std::int32_t ME = 7;
 constexpr std::int32_t OPPONENT = 8;
 using Heard = std::vector<std::string>;
 
-/// Stands for the channel and the screens.
+/// Stands in for the channel and the screens.
 class Room final : public Object, public Channel, public RoomDisplay {
  public:
   void send(const Record& message) override { sent.push_back(message); }
@@ -240,7 +240,7 @@ TEST_F(MatchContainer, TellsTheGameOfEachUserOnce) {
   EXPECT_EQ(game_->heard, (Heard{"user 9", "no user 9", "no user 9"}));
 }
 
-TEST_F(MatchContainer, ShowsThePast) {
+TEST_F(MatchContainer, ReviewsEarlierMoves) {
   startMatch(history());
   game_->react = [&] {
     if (!game_->heard.back().starts_with("end")) game_->send(API_DoAllSetMove{});
@@ -262,7 +262,7 @@ TEST_F(MatchContainer, ShowsThePast) {
   EXPECT_EQ(room_->sent.size(), 1U);
 }
 
-TEST_F(MatchContainer, ReturnsToThePresentForNews) {
+TEST_F(MatchContainer, EndsAReviewOnNewMessages) {
   startMatch(history());
   gameMain_->doJumpToMove(0);
   game_->heard.clear();
@@ -282,7 +282,7 @@ TEST_F(MatchContainer, ReplaysAsFastAsItWasPlayed) {
   EXPECT_EQ(room_->heard, Heard{"3 of 4"});
 }
 
-TEST_F(MatchContainer, CannotShowWhatItHasNotHeardOf) {
+TEST_F(MatchContainer, CannotReviewWithoutAHistory) {
   startMatch();
   gameMain_->gotServerCallback(Got_directly_to_game{API_Got_move_number{1, 5}});
   EXPECT_THROW(gameMain_->doJumpToMove(2), Error);

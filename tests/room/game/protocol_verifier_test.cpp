@@ -27,7 +27,7 @@ class Verifier : public ReportTest {
     call(API_GotMatchStarted{0, {7, 8}, List<std::int32_t>::make(), List<ServerEntry>::make()});
     answer();
   }
-  /// Whether the step fails with an error that has this in its text.
+  /// Expects the step to throw an error that contains this text.
   template <class Step>
   void expectBreach(const char* rule, const Step& step) {
     try {

@@ -62,7 +62,7 @@ TEST_F(SymbolTest, ReadsWhatDrawingProgramsSave) {
   EXPECT_EQ(clip->child("box")->alpha(), 0.5);
 }
 
-TEST_F(SymbolTest, StandsTextsOnTheirLineAndAnchor) {
+TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
   const Ref<Clip> clip = read(R"(
       <g font-family='Rubik' font-size='20' fill='#123456' transform='translate(0 5)'>
         <text data-name='left' x='1' y='2' data-width='50'>A</text>

@@ -64,7 +64,7 @@ TEST_F(DeviceTest, OpensOnlyAllowedAddresses) {
                                    "mailto:help@example.com?subject=", "chat://auth/?id=7"));
 }
 
-TEST_F(DeviceTest, KnowsItself) {
+TEST_F(DeviceTest, DescribesItself) {
   device().setClipboard("traces");
   EXPECT_EQ(device().clipboard(), "traces");
   EXPECT_THAT(device().description(), testing::HasSubstr("screen=960x640&dpi=326"));

@@ -26,7 +26,7 @@ class ClipTest : public WorldTest {
   }
 };
 
-TEST_F(ClipTest, MovesOneFrameABeatHoweverLateAndBeginsAgain) {
+TEST_F(ClipTest, AdvancesOneFramePerTickAndLoops) {
   const Ref<Clip> clip = ClipTest::clip();
   std::string seen;
   clip->listen(DisplayEvent::FRAME, {clip, [&] { seen += std::to_string(clip->frame()); }});

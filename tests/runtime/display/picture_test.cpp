@@ -50,12 +50,12 @@ TEST_F(StagePicture, ShowsPlacesOrderFadingAndMasks) {
   EXPECT_EQ(picture->at(95, 95), 0xFFFFFFFF);
 }
 
-TEST_F(StagePicture, TellsWhenNoFileCanTakeThePicture) {
+TEST_F(StagePicture, ThrowsWhenThePictureCannotBeSaved) {
   EXPECT_THROW(stage_.save("/dev/full"), Error);
 }
 
 // Only the part that has changed is drawn, whatever has changed.
-TEST_F(StagePicture, IsTheSameAsOneDrawnFromNothing) {
+TEST_F(StagePicture, PartialRedrawEqualsAFullOne) {
   Random& random = world().random();
   stage_.add(box({0, 0, 200, 150}, 0x205030));
   const auto mask = box({50, 30, 80, 80}, 0);

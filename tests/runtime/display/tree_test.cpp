@@ -37,7 +37,7 @@ TEST_F(DisplayTree, MeasuresWhatIsTurnedScaledAndMirrored) {
   EXPECT_NEAR(inner->globalToLocal(corner).x, 10, 1e-9);
 }
 
-TEST_F(DisplayTree, TellsComingAndGoingThroughAncestors) {
+TEST_F(DisplayTree, DispatchesAddedAndRemovedToDescendants) {
   const auto outer = make<Container>();
   const auto inner = make<Container>();
   outer->add(inner);
@@ -114,7 +114,7 @@ TEST_F(DisplayTree, FindsTheDeepestObjectThatTakesThePointer) {
   EXPECT_EQ(stage_.objectAt({30, 30}), below);
 }
 
-/// Art that knows nothing of its shape but how to draw it.
+/// A source without its own hit test.
 class Disc : public PictureSource {
  public:
   Disc() { drawing_->fill(0).circle({-50, 0}, 50); }
@@ -136,7 +136,7 @@ TEST_F(DisplayTree, HitsArtWhereItDrawsAnything) {
   EXPECT_FALSE(disc->hits({205, 50}));
 }
 
-TEST_F(DisplayTree, HitsDrawingsToTheLetter) {
+TEST_F(DisplayTree, HitsTheExactShapeOfDrawings) {
   const auto disc = make<Container>();
   disc->drawing()->fill(0, 0).circle({50, 50}, 50);
   disc->moveTo(100, 0);

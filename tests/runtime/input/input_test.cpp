@@ -22,7 +22,7 @@ class InputTest : public WorldTest {
     return made;
   }
 
-  /// Writes down which of an object's listeners hear what.
+  /// Records which of an object's listeners get which events.
   void hear(const Ref<DisplayObject>& object, const std::vector<const char*>& types) {
     for (const char* type : types) {
       object->listen(type, {object, [this, name = object->name()](const Event& event) {
@@ -43,7 +43,7 @@ class InputTest : public WorldTest {
   std::string heard_;
 };
 
-TEST_F(InputTest, TellsThePointerToTheObjectBelowAndItsParents) {
+TEST_F(InputTest, BubblesPointerEventsFromTheTarget) {
   const auto table = box(&stage(), "table", {100, 100, 400, 200});
   const auto piece = box(table, "piece", {10, 10, 50, 50});
   hear(piece, all_);

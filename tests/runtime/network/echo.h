@@ -9,7 +9,7 @@
 
 namespace bg {
 
-/// Notes all that a request or a socket tells.
+/// Records all events of a request or a socket.
 class Listener : public Object {
  public:
   void done(const HttpAnswer& answer) {
@@ -31,7 +31,7 @@ class Listener : public Object {
   std::string stream;
 };
 
-/// Answers with what it was asked.
+/// Answers with a description of the request.
 class Echo : public Object {
  public:
   void asked(const Ref<HttpExchange>& exchange) {

@@ -26,7 +26,7 @@ class MemoryNetworkTest : public WorldTest {
   Ref<Listener> listener_ = make<Listener>();
 };
 
-TEST_F(MemoryNetworkTest, KeepsRequestsUntilTheyEndAndIsSilentForThoseWhoLeft) {
+TEST_F(MemoryNetworkTest, KeepsRequestsAliveAndSkipsDeadCallbacks) {
   HttpRequest{"http://host/kept"}.send({listener_, &Listener::done});
   HttpRequest{"http://host/cancelled"}.send({listener_, &Listener::done})->cancel();
   auto gone = make<Listener>();
@@ -41,7 +41,7 @@ TEST_F(MemoryNetworkTest, KeepsRequestsUntilTheyEndAndIsSilentForThoseWhoLeft) {
   EXPECT_THAT(listener_->heard, ElementsAre("200 GET /kept    "));
 }
 
-TEST_F(MemoryNetworkTest, KeepsStreamsInOrderWhateverTheWeather) {
+TEST_F(MemoryNetworkTest, KeepsStreamsInOrderUnderAnyConditions) {
   network().setConditions({.shortest = 1, .longest = 300, .torn = 0.5});
   const auto socket = make<Socket>();
   listener_->follow(*socket);
@@ -78,7 +78,7 @@ TEST_F(MemoryNetworkTest, LosesConnectionsInSilence) {
   EXPECT_EQ(listener_->heard.back(), "ioError");
 }
 
-/// Answers after a second, and so on for ever.
+/// Answers every message after a second.
 class Talker : public Object {
  public:
   explicit Talker(Ref<Socket> socket) : socket_(std::move(socket)) {

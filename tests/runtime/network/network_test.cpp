@@ -12,7 +12,7 @@ namespace {
 
 using testing::ElementsAre;
 
-/// Where a client and a server meet.
+/// The network over which a client and a server talk.
 struct Place {
   virtual ~Place() = default;
   virtual Clock& clock() = 0;
@@ -37,7 +37,7 @@ struct OverSockets final : Place {
   std::vector<std::unique_ptr<Network>> networks;
 };
 
-/// What must be the same in memory and over the sockets of this machine.
+/// Behaviour that must be the same in memory and over real sockets.
 class NetworkTest : public testing::TestWithParam<bool> {
  protected:
   NetworkTest() {
@@ -180,7 +180,7 @@ TEST_P(NetworkTest, CarriesStreamsAndMessages) {
   }
 }
 
-TEST_P(NetworkTest, TellsWhenNoSocketCanBeHad) {
+TEST_P(NetworkTest, ReportsAFailedConnection) {
   const auto server = server_.run([] { return SocketServer::open({}); });
   const std::string url = "tcp://127.0.0.1:" + std::to_string(server->port());
   EXPECT_THROW(server_.run([&] { SocketServer::open({}, server->port()); }), Error);

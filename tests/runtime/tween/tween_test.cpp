@@ -93,7 +93,7 @@ TEST(FrameClock, MovesOnByASecondAtMost) {
   EXPECT_NEAR(wheel->turn, 15, 0.01);
 }
 
-TEST_F(Tweens, StaySilentOnceCancelled) {
+TEST_F(Tweens, NeverCallBackOnceCancelled) {
   const TweenOptions loud{.update = {wheel_, &Wheel::say}, .complete = {wheel_, &Wheel::end}};
   const auto one = tween<&Wheel::turn>(wheel_.get(), 5, 0, loud);
   tween<&Wheel::height>(wheel_.get(), 5, 1, loud);
@@ -118,7 +118,7 @@ TEST(Ease, BeginsAtTheStartAndEndsAtTheGoal) {
 
 class DelayedCalls : public Tweens {};
 
-TEST_F(DelayedCalls, ComeInTheOrderOfTheirMoments) {
+TEST_F(DelayedCalls, RunInTimeOrder) {
   std::string heard;
   const auto say = [&](char letter) {
     return Callback<>(wheel_, [&heard, letter, this] {

@@ -4,7 +4,7 @@ struct _cairo;
 
 namespace bg {
 
-/// What a PictureSource draws on. Only source files of the machine look inside: it is a cairo_t.
+/// The surface that a PictureSource draws on: a cairo_t, visible only to the runtime's sources.
 class Canvas {
  public:
   explicit Canvas(_cairo* cairo) : cairo_(cairo) {}
@@ -14,7 +14,7 @@ class Canvas {
   _cairo* cairo_;
 };
 
-/// A canvas in memory, which only knows where something was drawn.
+/// An in-memory canvas that records only coverage.
 class Scratch : public Canvas {
  public:
   explicit Scratch(int width = 1, int height = 1);

@@ -11,7 +11,7 @@
 
 namespace bg {
 
-/// Where it draws anything. Kept, since a pointer asks again and again.
+/// The coverage mask for hit testing; cached, since the pointer asks often.
 struct PictureSource::Mask : Scratch {
   Mask(const PictureSource& source, const Rect& box, double scaled)
       : Scratch(static_cast<int>(std::ceil(box.width * scaled)),

@@ -10,29 +10,28 @@ namespace bg {
 
 class Canvas;
 
-/// Something that can draw itself at any scale: a symbol's vector art, a drawing, pixels, a text.
-/// The same one may show in many places. The stage asks it to draw only what is in sight, at the
-/// device's scale, and keeps the result for the next time; all that is kept has a common bound, and
-/// the least used goes first. So a source itself should hold no pixels.
+/// Content that can draw itself at any scale: vector art, a drawing, pixels, a text. One source may
+/// show in many places. The stage draws it only when visible, at the device's scale, and keeps the
+/// result in a bounded LRU cache; so a source should not cache pixels itself.
 class PictureSource : public Object {
  public:
   ~PictureSource() override;
 
-  /// What it covers, in its own units: its size for whoever measures it.
+  /// Its size for measuring, in its own units.
   virtual Rect bounds() const = 0;
-  /// What it may draw on, where that is more. Nothing outside is drawn.
+  /// The area that it may draw on, if larger than its bounds. Anything outside is clipped.
   virtual Rect reach() const { return bounds(); }
-  /// Draws in its own units: the canvas is already moved, turned and scaled. See canvas.h.
+  /// Draws in its own units; the canvas is already transformed. See canvas.h.
   virtual void draw(Canvas& canvas) const = 0;
-  /// Whether a point is on it; unless it knows better, wherever it draws anything.
+  /// Hit test; by default true wherever it draws anything.
   virtual bool hits(Point point) const;
 
-  /// Counts how often it has changed its looks.
+  /// Incremented whenever its appearance changes.
   std::uint32_t version() const { return version_; }
 
  protected:
   PictureSource();
-  /// To be called when it looks different from now on.
+  /// Call this when its appearance has changed.
   void changed();
 
  private:

@@ -16,7 +16,7 @@ namespace {
 
 constexpr double maxSide = 4096;
 
-/// Pixels as Cairo has drawn them, on their way into a texture.
+/// Cairo's output, before it becomes a texture.
 class Drawn {
  public:
   Drawn(const PictureSource& source, const Matrix& shape, const Rect& box)
@@ -64,8 +64,8 @@ class Drawn {
     return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
   }
 
-  /// SDL's software renderer blends colours that are not multiplied by their opacity. Tells whether
-  /// all pixels are opaque.
+  /// Converts to straight alpha, which SDL's software renderer needs. Returns whether all pixels
+  /// are opaque.
   bool straighten(const SDL_Rect& part) const {
     bool opaque = true;
     for (int y = part.y; y < part.y + part.h; ++y) {
@@ -79,8 +79,7 @@ class Drawn {
     return opaque;
   }
 
-  /// Gives transparent pixels the colour of the edge beside them: when the picture is stretched,
-  /// they are mixed in.
+  /// Gives transparent pixels the colour of the adjacent edge, since scaling blends them in.
   void bleed(const SDL_Rect& part) const {
     const int right = part.x + part.w - 1;
     const int bottom = part.y + part.h - 1;
@@ -92,7 +91,7 @@ class Drawn {
         if (row[x] >> 24 != 0) continue;
         const std::uint32_t left = row[std::max(x - 1, part.x)];
         const std::uint32_t next = row[std::min(x + 1, right)];
-        if ((left | next | above[x] | below[x]) >> 24 == 0) continue;  // most of them
+        if ((left | next | above[x] | below[x]) >> 24 == 0) continue;  // the common case
         std::uint32_t beside = 0;
         for (const std::uint32_t pixel : {left, next, above[x], below[x]}) {
           if (pixel >> 24 != 0) beside = pixel;

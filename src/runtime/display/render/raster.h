@@ -14,32 +14,31 @@ struct SDL_Texture;
 
 namespace bg {
 
-/// What a source has drawn, once it was scaled and turned for the screen.
+/// A source rasterised at one scale and angle.
 struct Raster {
-  Matrix wanted;  ///< the scale and angle it was asked for
-  Matrix drawn;   ///< those it has: smaller when it would have become too large
+  Matrix wanted;  ///< the requested scale and angle
+  Matrix drawn;   ///< the actual ones; smaller if it would have been too large
   std::shared_ptr<SDL_Texture> texture;  ///< null when there is nothing to see
   Rect box;                              ///< in pixels, around the source's point 0,0
   bool opaque = false;
   std::size_t bytes = 0;
-  std::int64_t used = 0;  ///< the last frame that it was seen in
+  std::int64_t used = 0;  ///< the last frame that used it
 };
 
-/// Keeps what was drawn for the next time.
+/// The cache of rasters.
 class Rasters {
  public:
   explicit Rasters(SDL_Renderer* renderer) : renderer_(renderer) {}
 
-  /// What is kept of a source at a scale and angle; null when there is none.
+  /// The cached raster of a source at a scale and angle; null when there is none.
   std::shared_ptr<Raster> find(const PictureSource& source, const Matrix& shape);
   std::shared_ptr<Raster> draw(const PictureSource& source, const Matrix& shape);
-  /// Lets go of what was not seen in this frame, the least used first, until so many bytes are
-  /// left.
+  /// Evicts rasters not used in this frame, least recently used first, down to `bytes`.
   void trim(std::int64_t frame, std::size_t bytes);
 
  private:
   struct Kept {
-    Weak<const PictureSource> source;  // holds its address, so that no other takes it
+    Weak<const PictureSource> source;  // keeps the address from being reused
     std::uint32_t version = 0;
     std::vector<std::shared_ptr<Raster>> rasters;
   };

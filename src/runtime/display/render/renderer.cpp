@@ -14,13 +14,13 @@ namespace bg {
 
 namespace {
 
-/// The part of a matrix that scales and turns, free of the noise of sums.
+/// The scale and rotation of a matrix, without rounding noise.
 Matrix shapeOf(const Matrix& matrix) {
   const auto clean = [](double value) { return std::round(value * 16384) / 16384; };
   return {clean(matrix.a), clean(matrix.b), clean(matrix.c), clean(matrix.d)};
 }
 
-/// SDL cuts off what is behind the point, so that things would jump by a pixel.
+/// SDL truncates coordinates, which would make things jump by a pixel.
 Rect rounded(const Rect& rect) {
   const double left = std::round(rect.x);
   const double top = std::round(rect.y);
@@ -48,7 +48,7 @@ Renderer::Renderer(const Stage& stage, Screen screen)
 void Renderer::draw() {
   ++frame_;
   rough_ = false;
-  const bool all = std::exchange(whole_, true);  // also the next time, if this one fails
+  const bool all = std::exchange(whole_, true);  // stays set for the next frame if this one throws
   std::swap(sprites_, last_);
   sprites_.clear();
   view_ = stage_.view();
@@ -113,7 +113,7 @@ Renderer::Sprite Renderer::place(const Raster& raster, const Matrix& shape, Poin
     box.y += origin.y;
     return {.box = box, .seen = box};
   }
-  // What leads from the raster's scale and angle to those of now: first scaled, then turned.
+  // The transform from the raster's scale and angle to the current ones: scale, then rotation.
   const Matrix way = shape * raster.drawn.inverse();
   const double down = std::hypot(way.c, way.d);
   const double across = (way.a * way.d - way.b * way.c) / down;  // negative when it is mirrored
@@ -129,7 +129,7 @@ Renderer::Sprite Renderer::place(const Raster& raster, const Matrix& shape, Poin
 }
 
 std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Matrix& shape) {
-  constexpr double tooLarge = 4;  // times the area that was drawn
+  constexpr double tooLarge = 4;  // times the rasterised area
   const PictureSource& source = *object.source();
   if (!object.appearance_) object.appearance_ = std::make_shared<DisplayObject::Appearance>();
   DisplayObject::Appearance& last = *object.appearance_;
@@ -180,7 +180,7 @@ void Renderer::paint(const Rect& part) {
   SDL_RenderSetClipRect(screen_.renderer(), &clip);
   SDL_SetRenderDrawColor(screen_.renderer(), 0, 0, 0, 255);
   SDL_RenderFillRect(screen_.renderer(), &clip);
-  // Nothing shows below the last one that covers it all.
+  // Skip the sprites below the topmost one that covers the whole area.
   const auto covers = [&](const Sprite& sprite) {
     return sprite.raster->opaque && sprite.alpha == 255 && sprite.angle == 0 &&
            sprite.seen.common(part) == part;

@@ -14,36 +14,36 @@ namespace bg {
 class DisplayObject;
 class Stage;
 
-/// Draws the stage on a screen: only the one rectangle around all that has changed.
+/// Draws the stage on a screen, redrawing only the bounding box of what has changed.
 class Renderer {
  public:
   Renderer(const Stage& stage, Screen screen);
 
   /// Brings the screen up to date.
   void draw();
-  /// Shows all of it again.
+  /// Presents the whole picture again.
   void expose();
-  /// Whether something that moves was only stretched or turned: once it stands still, the next
-  /// frame draws it sharp.
+  /// Whether a moving object was drawn from a stretched or rotated raster; once it is at rest, the
+  /// next frame draws it sharp.
   bool rough() const { return rough_; }
   Ref<Pixels> picture();
 
  private:
-  /// A raster on its way to the surface.
+  /// A raster as placed on the screen.
   struct Sprite {
     std::shared_ptr<Raster> raster;
-    Rect box;          ///< in whole pixels, before it is turned
-    Point pivot;       ///< around which it is turned, within the box
+    Rect box;          ///< in whole pixels, before rotation
+    Point pivot;       ///< the centre of rotation, within the box
     double angle = 0;  ///< clockwise
     bool mirrored = false;
     std::uint8_t alpha = 255;
-    Rect seen;  ///< all that it can touch, masks respected
+    Rect seen;  ///< the area that it can touch, after masks
     friend bool operator==(const Sprite&, const Sprite&) = default;
   };
 
   void visit(const DisplayObject& object, const Matrix& outer, double alpha, const Rect& clip);
   void show(const DisplayObject& object, const Matrix& matrix, double alpha, const Rect& clip);
-  /// Where a raster comes to stand when its source's point 0,0 is there.
+  /// Places a raster with its source's point 0,0 at `origin`.
   static Sprite place(const Raster& raster, const Matrix& shape, Point origin);
   std::shared_ptr<Raster> rasterOf(const DisplayObject& object, const Matrix& shape);
   Rect changed() const;

@@ -17,7 +17,8 @@ namespace {
 bool wantsCard() {
   const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
   if (driver != nullptr) return driver != std::string_view("software");
-  // On a desk without one, SDL would take OpenGL in software, which is slower than its own.
+  // On a desktop without a GPU, SDL would use software OpenGL, which is slower than its own
+  // renderer.
   const std::string_view platform = SDL_GetPlatform();
   return platform == "Android" || platform == "iOS";
 }

@@ -13,18 +13,18 @@ namespace bg {
 class Pixels;
 class Window;
 
-/// What the stage is drawn on: a picture in memory, which a window can show, or the graphics card
-/// of a phone. SDL's own setting SDL_RENDER_DRIVER chooses a card elsewhere.
+/// The render target: a surface in memory, which a window can show, or a phone's GPU. Elsewhere
+/// SDL_RENDER_DRIVER selects a GPU.
 class Screen {
  public:
-  /// Without a window nobody sees it.
+  /// `window` may be null.
   Screen(Point size, const Window* window);
 
   SDL_Renderer* renderer() const { return renderer_.get(); }
   Rect area() const { return {0, 0, size_.x, size_.y}; }
-  /// Whether what was drawn stays. A card wants the whole picture each time.
+  /// Whether the picture persists between frames. A GPU needs a full redraw each time.
   bool keeps() const { return surface_ != nullptr; }
-  /// Shows what was drawn there.
+  /// Presents an area.
   void show(const Rect& part) const;
   Ref<Pixels> picture() const;
 

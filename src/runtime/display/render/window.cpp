@@ -25,12 +25,12 @@ Point fitToDesktop(Point size) {
 }  // namespace
 
 Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
-  // Else SDL shows even what was drawn in software through OpenGL, which without a graphics card is
-  // software too: 100 MB and 5 ms a frame.
+  // Otherwise SDL presents even software output through OpenGL, which without a GPU costs 100 MB
+  // and 5 ms a frame.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-  // Where there is no display, SDL quietly takes one that nobody sees.
+  // Without a display, SDL silently falls back on an offscreen driver.
   const bool chosen = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
   if (!started || (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))) {
     throw Error("There is no display. Without one, use --headless");

@@ -11,7 +11,7 @@ namespace bg {
 
 class Pixels;
 
-/// The window that the player looks at.
+/// The game's window.
 class Window {
  public:
   /// Opens it smaller, in proportion, where the desktop has no room. An Error without a display.

@@ -16,8 +16,8 @@ namespace bg {
 
 namespace {
 
-/// The system's own configuration would look through all of its fonts, which takes over half a
-/// second when its cache is cold. Emoji are bitmaps of one size: without the rule they stay so.
+/// The system's configuration would scan all its fonts, which takes over half a second with a cold
+/// cache. Emoji are fixed-size bitmaps, and need the rule to be scaled.
 constexpr const char* configuration = R"(<fontconfig>
   <cachedir prefix="xdg">fontconfig</cachedir>
   <match target="font">
@@ -39,8 +39,8 @@ constexpr const char* configuration = R"(<fontconfig>
 constexpr const char* emoji[] = {"/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf",
                                  "/system/fonts/NotoColorEmoji.ttf"};
 
-/// Pango looks for fonts in threads of its own, which nobody can join. They hold the fonts until
-/// they have ended, some milliseconds later; whoever else still runs after a second is not one.
+/// Pango searches fonts in threads that cannot be joined, and that hold the fonts for some
+/// milliseconds more. A thread that still runs after a second is not one of them.
 void awaitSearches() {
   const auto isAlone = [] {
     std::error_code unknown;
@@ -52,7 +52,7 @@ void awaitSearches() {
   }
 }
 
-/// The libraries keep fonts in data of their own, which only the end of the program frees.
+/// The libraries keep fonts in global data, which is freed only at exit.
 struct Library {
   FcConfig* config = FcConfigCreate();
   PangoFontMap* map = nullptr;
@@ -68,7 +68,7 @@ struct Library {
     for (const char* file : emoji) {
       if (std::filesystem::exists(file)) FcConfigAppFontAddFile(config, path(file));
     }
-    FcConfigSetCurrent(config);  // the font map takes what is current
+    FcConfigSetCurrent(config);  // the font map uses the current configuration
     map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
 
     context = pango_font_map_create_context(map);
@@ -87,7 +87,8 @@ struct Library {
     g_object_unref(map);
     FcConfigDestroy(config);
     pango_cairo_font_map_set_default(nullptr);
-#ifdef __SANITIZE_ADDRESS__  // which would find leaks; a thread of Pango may still look at fonts
+#ifdef __SANITIZE_ADDRESS__  // avoids leak reports; otherwise a Pango thread may still use the
+                             // fonts
     FcFini();
 #endif
   }

@@ -6,16 +6,16 @@ struct _PangoContext;
 
 namespace bg {
 
-/// The fonts that the game brings along.
+/// The fonts that ship with the game.
 class Fonts {
  public:
-  /// Stands in for a font that is not there.
+  /// The fallback for a missing font.
   static constexpr const char* DEFAULT = "Rubik";
 
-  /// Whether a font is there and has every character of a text.
+  /// Whether a font exists and has every character of a text.
   static bool covers(const Text& font, const Text& text);
 
-  /// What texts are laid out with; only the machine itself uses it.
+  /// The layout context; for the runtime only.
   static _PangoContext* context();
 };
 

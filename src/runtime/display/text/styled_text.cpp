@@ -18,7 +18,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 6> entities{
     {"&nbsp;", "\u00A0"},
 }};
 
-/// Takes a character off the front of a text, as it is to be read.
+/// Removes and returns the next character, with entities decoded.
 std::string_view take(std::string_view& rest) {
   for (const auto& [entity, meaning] : entities) {
     if (!rest.starts_with(entity)) continue;

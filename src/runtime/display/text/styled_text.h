@@ -7,12 +7,12 @@
 
 namespace bg {
 
-/// A text without its marks, and what they said.
+/// A text without its markup, and the ranges that the markup defined.
 struct StyledText {
   struct Link {
     std::size_t from = 0;
     std::size_t to = 0;
-    Text name;  ///< what stands behind "event:"; null when it leads nowhere
+    Text name;  ///< the part after "event:"; null for a link without a target
   };
   struct Range {
     std::size_t from = 0;
@@ -23,7 +23,7 @@ struct StyledText {
   std::vector<Range> bold;
   std::vector<Link> links;
 
-  /// Reads `<b>`, `<br>` and `<a href="event:name">`; other marks are left out.
+  /// Parses `<b>`, `<br>` and `<a href="event:name">`; other tags are dropped.
   static StyledText read(const Text& marked);
 };
 

@@ -1,4 +1,4 @@
-// What the player does in a text field.
+// Editing and selection in a text field.
 
 #include "runtime/device/device.h"
 #include "runtime/display/key_event.h"
@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-/// The beginning of the character before or after a place.
+/// The start of the character before or after an offset.
 std::size_t previous(const std::string& text, std::size_t place) {
   while (place > 0 && (text[--place] & 0xC0) == 0x80) {
   }
@@ -76,7 +76,7 @@ void TextField::type(const Text& typed) {
   write(written);
 }
 
-/// Puts a text in the place of what is marked.
+/// Replaces the selection with a text.
 void TextField::write(const Text& typed) {
   TextLook& look = layout_->edit();
   const auto [from, to] = look.marked();
@@ -151,7 +151,7 @@ void TextField::keyPressed(const KeyEvent& event) {
   }
 }
 
-/// Takes out what is marked, else what lies between the caret and a place.
+/// Deletes the selection, or else the text between the caret and an offset.
 void TextField::erase(std::size_t place) {
   if (!editable_) return;
   if (marked().empty()) mark(place, caret());

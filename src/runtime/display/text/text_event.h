@@ -5,10 +5,10 @@
 
 namespace bg {
 
-/// What the player does with a text field.
+/// The user events of a text field.
 class TextEvent : public Event {
  public:
-  /// The player has changed the text; code that sets it raises nothing.
+  /// The player has changed the text; setText() does not raise it.
   static constexpr const char* CHANGE = "change";
   /// A link was tapped.
   static constexpr const char* LINK = "link";
@@ -16,7 +16,7 @@ class TextEvent : public Event {
   explicit TextEvent(const char* type, Text linkName = {})
       : Event(type, true), link(std::move(linkName)) {}
 
-  const Text link;  ///< what the link says behind "event:"
+  const Text link;  ///< the link's part after "event:"
 };
 
 }  // namespace bg

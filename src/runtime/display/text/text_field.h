@@ -14,8 +14,8 @@ class KeyEvent;
 class PointerEvent;
 class TextLayout;
 
-/// A text in a box, whose upper left corner is the field's point 0,0. Width and height are those of
-/// the box: setting them scales nothing. Places in the text are byte offsets into text().
+/// A text in a box, whose upper left corner is the field's 0,0. Width and height are the box's:
+/// setting them does not scale. Positions in the text are byte offsets into text().
 class TextField : public DisplayObject {
  public:
   enum class AutoSize { None, Left, Center, Right };
@@ -36,13 +36,13 @@ class TextField : public DisplayObject {
   const Text& text() const;
   void setText(const Text& text);
   void append(const Text& text);
-  /// Sets a text with `<b>`, `<br>` and `<a href="event:name">`; text() has it without the marks.
+  /// Sets a text with `<b>`, `<br>` and `<a href="event:name">`; text() returns it without markup.
   void setStyledText(const Text& marked);
-  /// How links look; unless told otherwise, like the rest.
+  /// The format of links; by default that of the text.
   void setLinkFormat(const TextFormat& format);
 
-  /// What the whole text looks like, now and after it is set anew. What a range or the links were
-  /// given stays.
+  /// The default format, which also applies to later texts. Formats of ranges and links override
+  /// it.
   const TextFormat& format() const;
   void setFormat(const TextFormat& format);
   void setFormat(const TextFormat& format, std::size_t from, std::size_t to);
@@ -51,42 +51,42 @@ class TextField : public DisplayObject {
   void setBackground(std::optional<std::uint32_t> colour);
   void setBorder(std::optional<std::uint32_t> colour);
 
-  /// Until it is given a width or a height, the box follows the text.
+  /// The box follows the text until a width or height is set.
   void setWidth(double width) override;
   void setHeight(double height) override;
-  /// Lets the box follow the text again: this edge, or the middle, stays where it is. A field that
-  /// wraps keeps its width. With None it keeps the size that it has now.
+  /// Makes the box follow the text again, anchored at this edge or the middle. A wrapping field
+  /// keeps its width. None keeps the current size.
   void setAutoSize(AutoSize autoSize);
   void setWordWrap(bool wrap);
-  /// Whether a line break in the text begins a new line, which it does unless told otherwise.
+  /// Whether line breaks in the text start new lines (the default).
   void setMultiline(bool multiline);
-  /// Lets the lines stand in the middle of the box's height.
+  /// Centres the lines vertically in the box.
   void setMiddle(bool middle);
 
   double textWidth() const;
   double textHeight() const;
   std::size_t lineCount() const;
-  /// From the top of the box to the line that the first letters stand on.
+  /// The distance from the top of the box to the first baseline.
   double baseline() const;
   /// Whether the text is wider than the box; never for one that wraps.
   bool overflows() const;
-  /// The box of the character at that place.
+  /// The box of the character at that offset.
   Rect characterBounds(std::size_t place) const;
-  /// The place of the character under a point; nothing beside the text.
+  /// The offset of the character under a point, if any.
   std::optional<std::size_t> characterAt(Point local) const;
 
-  /// An input field: it takes the focus when it is tapped, and what the keyboard then writes.
+  /// An editable field takes the focus when tapped, and then receives typed text.
   bool editable() const { return editable_; }
   void setEditable(bool editable);
   /// In characters; 0 for any length.
   void setMaxLength(std::size_t characters) { maxLength_ = characters; }
-  /// Writes at the caret, as the player does.
+  /// Inserts at the caret, as typing does.
   void type(const Text& typed);
   std::size_t caret() const;
   void setCaret(std::size_t place) { mark(place, place); }
 
-  /// Lets the player mark a part of the text. What is marked in a field that is no input field is
-  /// copied at once, since a phone has no keys to do it.
+  /// Lets the player select text. In a read-only field the selection is copied at once, since a
+  /// phone has no copy key.
   bool selectable() const { return editable_ || selectable_; }
   void setSelectable(bool selectable);
   void mark(std::size_t from, std::size_t to);

@@ -9,8 +9,7 @@ namespace bg {
 
 enum class TextAlign { Left, Center, Right, Justify };
 
-/// How a text looks. What is not given stays as it was: `field->format({.size = 20, .bold =
-/// true})`.
+/// A text format. Unset members are left unchanged: `field->format({.size = 20, .bold = true})`.
 struct TextFormat {
   std::optional<Text> font;
   std::optional<double> size;  ///< in units of the field
@@ -18,13 +17,13 @@ struct TextFormat {
   std::optional<std::uint32_t> colour;  ///< 0xRRGGBB
   std::optional<double> alpha;
   std::optional<bool> underline;
-  /// Of whole paragraphs.
+  /// Applies to whole paragraphs.
   std::optional<TextAlign> align;
   std::optional<double> leftMargin;
   std::optional<double> rightMargin;
-  std::optional<double> leading;  ///< between the lines, beside the font's own
+  std::optional<double> leading;  ///< extra space between lines
 
-  /// This one with all that the other gives.
+  /// This format, overridden by what the other sets.
   TextFormat with(const TextFormat& other) const;
   friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };

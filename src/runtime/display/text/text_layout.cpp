@@ -29,14 +29,14 @@ void setColour(cairo_t* cairo, std::uint32_t colour, double alpha = 1) {
   cairo_set_source_rgba(cairo, part(16), part(8), part(0), alpha);
 }
 
-/// How many pixels a unit has.
+/// Pixels per unit.
 double scaleOf(cairo_t* cairo) {
   cairo_matrix_t matrix;
   cairo_get_matrix(cairo, &matrix);
   return std::sqrt(std::abs(matrix.xx * matrix.yy - matrix.xy * matrix.yx));
 }
 
-/// Says in Pango's terms what a format gives.
+/// Converts a format to Pango attributes.
 class Attributes {
  public:
   Attributes(PangoAttrList* list, std::size_t from, std::size_t to)
@@ -101,7 +101,7 @@ PangoAttrList* attributesOf(const TextLook& look) {
   return list;
 }
 
-/// The text as it stands on the screen, each character at its own place.
+/// The text as displayed, with each character at its original offset.
 std::string shown(const TextLook& look) {
   std::string text = look.text;
   for (std::size_t i = 0; i < text.size(); ++i) {
@@ -176,7 +176,7 @@ Point TextLayout::origin() const {
   const double top = look_.middle ? (look_.height - size.y) / 2 : 0;
   if (look_.wrap) return {left, top};
   const double spare = room() - size.x;
-  if (spare < 0 && look_.caret) {  // the caret stays in sight
+  if (spare < 0 && look_.caret) {  // keep the caret visible
     const double caret = caretBox().x;
     return {left - std::clamp(caret - room() / 2, 0.0, caretWidth - spare), top};
   }
@@ -194,7 +194,7 @@ double TextLayout::baseline() const {
 }
 
 bool TextLayout::overflows() const {
-  constexpr double slack = 0.01;  // of the sums
+  constexpr double slack = 0.01;  // for rounding errors
   return !look_.wrap && textSize().x > room() + slack;
 }
 
@@ -202,7 +202,7 @@ Rect TextLayout::characterBounds(std::size_t place) const {
   PangoRectangle box;
   pango_layout_index_to_pos(layout(), static_cast<int>(std::min(place, look_.text.size())), &box);
   const Rect found = units(box);
-  // Of a letter that is read from the right, Pango tells the right edge and a negative width.
+  // For a right-to-left letter, Pango reports the right edge and a negative width.
   return {origin().x + std::min(found.x, found.right()), origin().y + found.y,
           std::abs(found.width), found.height};
 }
@@ -250,11 +250,11 @@ Rect TextLayout::bounds() const {
 }
 
 Rect TextLayout::reach() const {
-  // A short text in a wide box needs little of it, unless something else is drawn there.
+  // A short text needs only part of a wide box, unless something else is drawn there.
   const bool alone = !look_.wrap && !look_.caret && !look_.background && !look_.border;
   const double left = alone ? std::max(0.0, origin().x) : 0;
   const double right = alone ? std::min(look_.width, left + textSize().x) : look_.width;
-  // Letters may lean out of it, but what is too long for the box ends there.
+  // Letters may overhang the box, but overflowing text is clipped at its edge.
   const double lean = overflows() ? 0 : look_.format.size.value_or(defaultSize) / 4;
   const double around = lean + (look_.outline ? look_.outline->width / 2 : 0);
   const Point shift = look_.shadow ? look_.shadow->shift : Point();

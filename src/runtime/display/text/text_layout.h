@@ -13,7 +13,7 @@ struct _PangoLayout;
 
 namespace bg {
 
-/// All that makes up the looks of a text field.
+/// Everything that determines a text field's appearance.
 struct TextLook {
   struct Range {
     std::size_t from = 0;
@@ -36,10 +36,10 @@ struct TextLook {
   bool multiline = true;
   bool middle = false;
   std::optional<std::size_t> caret;  ///< while the field has the focus
-  std::size_t anchor = 0;            ///< from here to the caret the text is marked
+  std::size_t anchor = 0;            ///< the selection runs from here to the caret
   bool caretShows = false;
 
-  /// What is marked; without the focus, the end of the text.
+  /// The selection; without the focus, the end of the text.
   StyledText::Range marked() const {
     const std::size_t end = caret.value_or(text.size());
     const std::size_t begin = caret ? anchor : end;
@@ -51,9 +51,9 @@ struct TextLook {
 class TextLayout final : public PictureSource {
  public:
   const TextLook& look() const { return look_; }
-  /// To change it; it is laid out anew when it is asked for the next time.
+  /// For changes that need a new layout, which is made lazily.
   TextLook& edit();
-  /// To change only what stands around the letters: they keep their places.
+  /// For changes that do not move the letters.
   TextLook& decorate();
   void setBox(Point size);
 
@@ -63,7 +63,7 @@ class TextLayout final : public PictureSource {
   bool overflows() const;
   Rect characterBounds(std::size_t place) const;
   std::optional<std::size_t> characterAt(Point point) const;
-  /// The place of the caret nearest to a point, and the next one to the right or left.
+  /// The caret offset nearest to a point, and the next one to the right or left.
   std::size_t caretAt(Point point) const;
   std::size_t beside(std::size_t caret, bool right) const;
 
@@ -78,9 +78,9 @@ class TextLayout final : public PictureSource {
   };
 
   _PangoLayout* layout() const;
-  /// The room beside the margins.
+  /// The width between the margins.
   double room() const;
-  /// Where the layout's upper left corner stands in the box.
+  /// The position of the layout's upper left corner in the box.
   Point origin() const;
   Rect caretBox() const;
   std::size_t behind(int index, int characters) const;

@@ -12,8 +12,8 @@ namespace bg {
 
 namespace {
 
-constexpr double widest = 32;      // in downloaded art it may say anything
-constexpr std::size_t block = 16;  // pixels that the processor takes at once
+constexpr double widest = 32;      // a limit for downloaded art
+constexpr std::size_t block = 16;  // pixels per vector operation
 using Pixels16 = std::uint8_t __attribute__((vector_size(block)));
 using Wide16 = std::uint16_t __attribute__((vector_size(2 * block)));
 
@@ -31,7 +31,7 @@ Pixels16 smaller(Pixels16 one, Pixels16 two) {
   return one < two ? one : two;
 }
 
-/// Keeps the larger of each pixel of a mask and of another that counts only in part.
+/// Sets each pixel of a mask to the maximum of itself and a weighted pixel of another.
 void join(std::uint8_t* mask, const std::uint8_t* other, std::size_t size, double part) {
   const auto share = static_cast<std::uint16_t>(std::lround(part * 256));
   for (std::size_t i = 0; i < size; i += block) {
@@ -45,7 +45,7 @@ void join(std::uint8_t* mask, const std::uint8_t* other, std::size_t size, doubl
   }
 }
 
-/// Closes gaps of a pixel, which would be specks between the letters.
+/// Closes one-pixel gaps, which would show as specks between the letters.
 void closeGaps(std::uint8_t* mask, std::ptrdiff_t line, std::size_t size) {
   for (std::size_t i = 0; i < size; i += block) {
     const std::uint8_t* const here = mask + i;
@@ -66,7 +66,7 @@ void widen(cairo_surface_t* mask, double radius) {
   const int stride = cairo_image_surface_get_stride(mask);
   unsigned char* const pixels = cairo_image_surface_get_data(mask);
 
-  // Around each line there is room for what is pushed over its ends.
+  // Each row is padded for what spreads beyond its ends.
   const int reach = static_cast<int>(radius) + 1;
   const std::ptrdiff_t line = width + reach;
   const auto size = static_cast<std::size_t>(line * height);
@@ -75,7 +75,7 @@ void widen(cairo_surface_t* mask, double radius) {
   for (int y = 0; y < height; ++y) {
     std::copy_n(pixels + y * stride, width, drawn.begin() + first + y * line);
   }
-  std::vector<std::uint8_t> wider = drawn;  // to both sides, by one pixel more each time
+  std::vector<std::uint8_t> wider = drawn;  // widened to both sides, one more pixel per step
   std::vector<std::uint8_t> round = drawn;
   const auto share = [radius](int x, int y) { return radius + 1 - std::hypot(x, y); };
   for (int x = 0; x <= reach; ++x) {
