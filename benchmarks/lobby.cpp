@@ -9,6 +9,7 @@
 #include "minigames/slots/slots_view.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "popups/setup.h"
 #include "room/room_logic.h"
 #include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
@@ -55,6 +56,7 @@ class TabletApp {
     Factory::create(make<TabletFactory>());
     Layers::create();
     StateMachine::create(Layers::get(Layers::STATES));
+    PopupsSetup::start();
     Screens::add({Screens::LOBBY, "", [] { return make<StateLobby>(); }});
 
     std::ostringstream document;

@@ -7,7 +7,7 @@
 #include "runtime/driver/driver.h"
 #include "runtime/network/memory_network.h"
 #include "runtime/world/world.h"
-#include "shell/bg_mobile.h"
+#include "shell/launch.h"
 
 #include <benchmark/benchmark.h>
 
@@ -20,9 +20,10 @@ namespace {
 class GuestInLobby {
  public:
   GuestInLobby() {
-    app_.serve([] { BGMobile::start(); });
-    for (const char* line : {"server tips?seen=all", "until stateLogin.loginGuestBtn",
-                             "tap stateLogin.loginGuestBtn", "until location_1"}) {
+    app_.serve([] { Launch().start(); });
+    for (const char* line :
+         {"server tips?seen=all", "server popups?on=none", "until stateLogin.loginGuestBtn",
+          "tap stateLogin.loginGuestBtn", "until location_1"}) {
       command(line);
     }
     app_.run([] { BoardLoader::getInstance()->load(Level::getFirst()); });
