@@ -1,7 +1,7 @@
 #include "localserver/file_server.h"
 
-#include "framework/records/from_json.h"
 #include "localserver/content/pictures.h"
+#include "runtime/data/number.h"
 
 #include <map>
 
@@ -28,7 +28,7 @@ void FileServer::answer(const Ref<HttpExchange>& exchange, const Text& path) {
   if (file.isNull() && path.ends_with(".png")) {
     const Bytes drawing =
         find(std::filesystem::path(path.c_str()).replace_extension(".vxf").string());
-    const auto width = fromJson<std::int32_t>(exchange->query()["width"]);
+    const auto width = wrapToInt(parseNumber(exchange->query()["width"].as<Text>()).value_or(0));
     if (drawing) file = drawPng(drawing, {.width = width});
   }
   if (file.isNull()) return exchange->answer(HttpBody::text("No such file"), 404);

@@ -9,6 +9,7 @@
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "model/stats.h"
+#include "popups/app_popups.h"
 #include "room/room_logic.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/pointer.h"
@@ -192,6 +193,19 @@ TEST_F(GameScreenFlow, RematchWithoutCoinsOffersTheStoreAndClosingThatLeaves) {
   ann.command("server account?coins=99");
   tapInPopup(ann, "endGamePopup.rematchBtn");
   tapInPopup(ann, "zeroCoinsPopup.closeBtn");
+  waitForLobby(ann);
+}
+
+TEST_F(GameScreenFlow, APlayerWithoutCoinsLeavesWhenTheStoreClosesByItself) {
+  TestApp& ann = playerInBotMatch();
+  resign(ann);
+  ann.see("endGamePopup.rematchBtn");
+  ann.command("server account?coins=99");
+  tapInPopup(ann, "endGamePopup.playAgainBtn");
+  tapInPopup(ann, "zeroCoinsPopup.buyBtn");
+  ann.see("coinsStore.buyBtn");
+  EXPECT_TRUE(ann.run([] { return Screens::currentStateIs(Screens::GAME); }));
+  ann.run([] { AppPopups::instance()->msm()->clear(); });
   waitForLobby(ann);
 }
 

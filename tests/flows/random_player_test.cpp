@@ -9,7 +9,6 @@
 #include "app/shell.h"
 #include "app/widgets/art_button.h"
 #include "config/level.h"
-#include "framework/logs/logger.h"
 #include "model/player/my_wallet.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
@@ -165,8 +164,7 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
         end = clock().now() + MINUTE;
       app.world().serve([this] { stepHome(); });
     }
-    throw std::runtime_error("The lobby is out of reach\n" + app.command("tree") +
-                             app.run(StaticFunctions::getTraces));
+    throw std::runtime_error("The lobby is out of reach\n" + app.command("tree"));
   }
 
   void stepHome() {

@@ -4,11 +4,13 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
+#include "app/shell.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "popups/app_popups.h"
 #include "popups/coins/low_on_coins_popup.h"
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/match_start.h"
@@ -100,10 +102,22 @@ void ScreenExit::play(const Ref<Level>& level) {
 
 void ScreenExit::showCoinsPopup(const Ref<PopupManager>& manager) {
   if (MyWallet::instance()->currentBalance() < Level::locations->MIN_BET) {
-    return manager->showPopup(make<ZeroCoinsPopup>(), dimAndPopIn());
+    manager->showPopup(make<ZeroCoinsPopup>(), dimAndPopIn());
+    return ui.onApp(AppEvent::POPUP_CLOSED, {this, &ScreenExit::popupClosedWithoutCoins});
   }
   manager->showPopup(make<LowOnCoinsPopup>(Callback<>(this, &ScreenExit::playLowerTable)),
                      dimAndPopIn());
+}
+
+/// The zero-coins popup gives way to the store. If that closes other than by its button (it fails
+/// to load, or is replaced), no control is left that leads off the screen.
+void ScreenExit::popupClosedWithoutCoins() {
+  const auto leaveIfStranded = [this] {
+    const bool hasPopup = AppPopups::instance()->msm()->isShowing() ||
+                          view().msmMeta()->isShowing() || view().msmGame()->isShowing();
+    if (!hasPopup && !Shell::instance()->isGameInProgress()) exitGame();
+  };
+  ui.later(0, {this, leaveIfStranded});
 }
 
 // Leaving.
