@@ -44,6 +44,25 @@ Profile madeUp(std::int32_t index, const Person& person) {
           .since = MONTHS[index * 5 % 6] + (" " + std::to_string(2026 - level / 8))};
 }
 
+std::vector<Profile> usualPlayers() {
+  std::vector<Profile> all;
+  for (const Person& person : PEOPLE) {
+    all.push_back(madeUp(static_cast<std::int32_t>(all.size()), person));
+  }
+  return all;
+}
+
+std::vector<Profile> extremePlayers() {
+  constexpr const char* NAMES[] = {"אביגיל בן־שושן", "Maximiliana Wolfenbüttel", "נועה לוי",
+                                   "יהונתן אברמוביץ הלוי", "Alexandros Papadimitriou"};
+  std::vector<Profile> all = usualPlayers();
+  for (std::size_t i = 0; i < all.size(); ++i) {
+    all[i].name = NAMES[i % std::size(NAMES)];
+    all[i].coins += 80'000'000;
+  }
+  return all;
+}
+
 }  // namespace
 
 std::int32_t Profile::rating() const {
@@ -64,14 +83,9 @@ Dict Profile::params(const GameConfig& config) const {
 }
 
 const std::vector<Profile>& madeUpPlayers() {
-  static const std::vector<Profile> players = [] {
-    std::vector<Profile> all;
-    for (const Person& person : PEOPLE) {
-      all.push_back(madeUp(static_cast<std::int32_t>(all.size()), person));
-    }
-    return all;
-  }();
-  return players;
+  static const std::vector<Profile> usual = usualPlayers();
+  static const std::vector<Profile> extreme = extremePlayers();
+  return *hasExtremePlayers ? extreme : usual;
 }
 
 Text facePicture(std::int32_t number, bool isMale) {

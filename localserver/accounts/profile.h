@@ -1,5 +1,6 @@
 #pragma once
 
+#include "runtime/core/per_world.h"
 #include "runtime/data/record.h"
 
 #include <cstdint>
@@ -30,6 +31,8 @@ FIELDS(Profile, id, name, isMale, picture, level, coins, wins, losses, since)
 /// Players without an account: bots, contacts, rows of a leaderboard. They are always the same,
 /// sorted by level, and their ids are below those of all accounts.
 const std::vector<Profile>& madeUpPlayers();
+/// For checking layouts: the made-up players get Hebrew or long names, and eight-digit sums.
+inline const PerWorld<bool> hasExtremePlayers{false};
 
 /// The path of one of the server's faces; any number gives one.
 Text facePicture(std::int32_t number, bool isMale);

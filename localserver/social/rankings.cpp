@@ -31,7 +31,8 @@ Winnings madeUpWinnings(const Profile& player, const Period& period) {
   Random random(static_cast<std::uint64_t>(period.begin / DAY) * 1000 +
                 static_cast<std::uint64_t>(player.id));
   const double matches = std::ceil(days * (0.5 + 9 * random.next()));
-  return {matches * 50 * (1 + random.below(2 * player.level)), matches};
+  const double coins = matches * 50 * (1 + random.below(2 * player.level));
+  return {*hasExtremePlayers ? 80'000'000 + coins : coins, matches};
 }
 
 Winnings winningsOf(Accounts& accounts, const Profile& player, const Period& period) {

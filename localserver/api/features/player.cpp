@@ -127,6 +127,7 @@ void addPlayer(Api& api) {
     personalize(shared, account, config);
   });
   api.addOrder("account", setAccount);
+  api.addOrder("players", [](const Call& call) { *hasExtremePlayers = call.get<bool>("extreme"); });
   api.addOrder("push", [](const Call& call) {
     call.account.push(call.get<Text>("key"), parseJson(call.get<Text>("value", "true")));
   });

@@ -21,6 +21,14 @@ Text shownText(const DisplayObject& object) {
   return field == nullptr ? Text() : field->text();
 }
 
+/// Compares the name, the text and the class. Demangling is slow, so the mangled name goes first.
+bool isCalled(const DisplayObject& object, const std::string& name) {
+  if (object.name() == name || shownText(object) == name) return true;
+  const std::type_info& type = typeid(object);
+  return std::string_view(type.name()).find(name) != std::string_view::npos &&
+         classNameOf(type) == name;
+}
+
 /// The path by which messages name an object.
 std::string describe(const Shown& object) {
   std::string path = object->name();
@@ -78,7 +86,7 @@ class Search {
   void collect(const Shown& object, const std::vector<std::string>& names, std::size_t known) {
     if (!object->visible()) return;
     const std::string& name = names[known];
-    if (object->name() == name || shownText(*object) == name) {
+    if (isCalled(*object, name)) {
       if (known + 1 == names.size()) {
         found_.push_back(object);
       } else {

@@ -15,10 +15,10 @@ struct Control {
   std::string problem;  ///< why it cannot be tapped; empty when it can
 };
 
-/// Finds a control by its name or text. A path narrows the search: "popup/close_btn".
+/// Finds a control by its name, text or class. A path narrows the search: "popup/close_btn".
 Control findControl(Stage& stage, const Text& path);
 
-/// Whether a visible object has that name or text.
+/// Whether a visible object has that name, text or class.
 bool isShown(Stage& stage, const Text& path);
 
 /// The visible display tree, one object per line.

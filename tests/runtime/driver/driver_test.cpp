@@ -75,6 +75,7 @@ TEST_F(DriverTest, TapsOnlyWhatAPlayerCouldReach) {
   EXPECT_EQ(send("tap close_btn"), "ok");
   EXPECT_EQ(tapped(), "OK");
   EXPECT_EQ(send("see PLAY"), "ok");
+  EXPECT_EQ(send("see popup/TextField"), "ok");
   clock().wakeAt(clock().now() + 3000, world(), [&] { popup_->detach(); });
   EXPECT_EQ(send("until PLAY"), "ok");
   EXPECT_EQ(clock().now() / 1000, 3);
