@@ -115,6 +115,10 @@ void DesktopPage::addCommands() {
     lastCalls_.erase(call);
     return true;
   });
+  driver.add("page-reload", [this](const Driver::Command& command) {
+    if (command.frame == 0) reload();
+    return Screens::currentStateIs(Screens::LOAD);
+  });
   driver.add("page-fail", [this](const Driver::Command& command) {
     failing_.insert(command.words);
     return true;
