@@ -61,7 +61,7 @@ void AppPopups::showPurchaseCompleteMessage(bool success) {
       .acceptLabel = "CLOSE"};
   const auto popup = make<GeneralPopup>(assets()->newPurchasePopup(), success ? succeeded : failed);
   const Text type = success ? PopupType::PURCHASE_SUCCESS : PopupType::PURCHASE_FAIL;
-  purchasePopupManager_->showPopup(popup, {.tween = true, .type = type});
+  purchasePopupManager_->showPopup(popup, {.background = true, .tween = true, .type = type});
 }
 
 void AppPopups::showIdlePopup() {
