@@ -15,6 +15,7 @@ constexpr const char* SELECT = "use_btn";
 constexpr const char* BUY_WITH_COINS = "buy_with_tokens_btn";
 constexpr const char* BUY_WITH_DOLLARS = "buy_with_dollars_btn";
 constexpr const char* LOCKED = "locked_btn";
+constexpr double EMPTY_ALPHA = 0.12;
 
 /// These labels are not translated.
 Text selectLabelOf(const Item& item) {
@@ -61,12 +62,14 @@ void ItemButton::clear() {
   title->setFormat(titleFormat_);
   title->setY(titleY_);
   ui.get<Clip>("back")->stopAt(1);
+  ui.get("back")->setAlpha(EMPTY_ALPHA);
   item_ = nullptr;
 }
 
 void ItemButton::setItem(const Ref<Item>& item) {
   clear();
   item_ = item;
+  ui.get("back")->setAlpha(1);
   ui.text("title", item->name);
   ui.show("ribon", item->isOwned());
   showButton();
