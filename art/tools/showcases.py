@@ -49,14 +49,21 @@ def words(text, x, y, size, width, fill="#fff8e4", edge="#2a1206", anchor="middl
     return f"<text{style}>{text}</text>"
 
 
+def row(x, y):
+    return [box(x, y + 1, 380, 41, 12, "#5a2c04"), box(x + 1.3, y + 2.3, 377.4, 38.4, 10.7, "#c79c5c"),
+            box(x + 3.4, y + 4.4, 373.2, 34.2, 8.6, "url(#paper)")]
+
+
 def showcase(name, size, panel_top, first_package, treasure, is_sale):
-    """The game lays the packages (380 wide), the buy button and the close button over it."""
+    """The game lays the packages over its six rows, and adds the buy button and the close button."""
     picture = Picture()
+    picture.drawings["paper"] = gradient("paper", "#fffdf6", "#f3deb6")
     (width, height), (left, top) = size, first_package
     title, promise = ("Hot sale", "Twice the coins!") if is_sale else ("Coins store", "Play for higher stakes!")
     picture.write(name, width, height, [
         picture.panel(6, panel_top, width - 12, height - panel_top - 10),
         picture.treasure(*treasure),
+        *(item for index in range(6) for item in row(left, top + 45 * index)),
         picture.piece(f"kit/ribbon_{'red' if is_sale else 'blue'}.svg", width / 2, panel_top + 6),
         words(title, width / 2, panel_top + 19, 38, 356),
         words("Coins", left + 84, top - 10, 22, 120, GOLD, anchor="start"),

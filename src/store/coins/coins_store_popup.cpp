@@ -20,6 +20,7 @@ namespace {
 
 constexpr const char* GROUP = "CoinsStore";
 constexpr const char* BUY_PANEL = "Buy Panel";
+constexpr double CLOSE_SCALE = 1.5;
 
 /// Places on the showcase picture.
 struct Layout {
@@ -93,7 +94,10 @@ void CoinsStorePopup::addButtons(Point closePlace, Point buyPlace) {
   const auto buyBtn = ui.button(assets()->coinsStoreBuyBtn(), "coinsStore.buyBtn",
                                 {this, &CoinsStorePopup::buyClicked});
   buyBtn->setLabel(store_->buttonTitle);
-  closeBtn->moveTo(closePlace);
+  // Enlarged around its middle, to the size that it has in other popups.
+  const double growth = closeBtn->width() * (CLOSE_SCALE - 1) / 2;
+  closeBtn->setScale(CLOSE_SCALE);
+  closeBtn->moveTo(closePlace - Point{growth, growth});
   buyBtn->moveTo(buyPlace);
   container_->add(closeBtn);
   container_->add(buyBtn);
