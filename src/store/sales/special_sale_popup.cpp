@@ -38,7 +38,7 @@ void SpecialSalePopup::gotAnswer(const ValidatorEvent& answer) {
 void SpecialSalePopup::showOffer() {
   ui.get<TextField>("txt_title")->setText(I18n::getVar(offer_.title));
   ui.text("txt_expires", I18n::getVar(offer_.expiresTitle));
-  ui.text("txt_time", TimeFormat::formatTime(0));
+  ui.text("txt_time", TimeFormat::formatTime(static_cast<double>(secondsLeft_)));
   ui.button("buy_btn", "specialSalePopup.buyBtn", I18n::getVar(offer_.btnTitle),
             {this, &SpecialSalePopup::buy});
   ui.button("close_btn", "specialSalePopup.closeBtn", {this, &Popup::removeMyself});

@@ -39,7 +39,9 @@ class SpecialSale : public ViewTest {
 TEST_F(SpecialSale, CountsDownAndSellsTheOffer) {
   sale_->showSpecialSalePopup();
   answerWith(3);
-  clock().wind(1000);
+  clock().wind(500);
+  EXPECT_TRUE(sees("00:00:03"));
+  clock().wind(500);
   EXPECT_TRUE(sees("00:00:02"));
   tap("Take it");
   EXPECT_THAT(factory_->coinsStore->products, ::testing::ElementsAre("21"));
