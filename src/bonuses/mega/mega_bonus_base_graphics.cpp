@@ -8,9 +8,9 @@ namespace bg {
 
 MegaBonusBaseGraphics::MegaBonusBaseGraphics(std::string_view symbol) : ui(Art::create(symbol)) {
   add(ui.art());
-  ui.button(COLLECT, "megaBonus.btnCollect",
+  ui.button(COLLECT, "megaBonus.btnCollect", I18n::getVar("Collect bonus"),
             {this, [this] { clicked(COLLECT, MegaBonusEvent::COLLECT_CLICK); }});
-  ui.button(MEGA_COLLECT, "megaBonus.btnMegaCollect",
+  ui.button(MEGA_COLLECT, "megaBonus.btnMegaCollect", I18n::getVar("Collect mega bonus"),
             {this, [this] { clicked(MEGA_COLLECT, MegaBonusEvent::MEGA_COLLECT_CLICK); }});
   const Controls::Listener hideHint{this, [this] { showHint(false); }};
   ui.on(ui.art(), PointerEvent::OVER, {this, [this] { showHint(ui.get("mc_timer")->visible()); }});
