@@ -5,6 +5,7 @@
 #include "app/edition/environment.h"
 #include "app/services/kont_agent.h"
 #include "minigames/hub/mini_games.h"
+#include "popups/game_screen.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/tween/tween.h"
@@ -26,11 +27,13 @@ constexpr double SLIDE_SECONDS = 0.4;
 
 /// Unenlarged, a panel would be 18 mm wide on a phone.
 double enlargement() {
-  constexpr double FOR_MOUSE = 1.1;  // any larger, it would hide pieces during a match
+  constexpr double FOR_MOUSE = 1.45;
+  constexpr double BESIDE_BOARD = 1.1;  // any larger, it would hide pieces
   constexpr double FOR_FINGER = 2.2;
   constexpr double ROOM_FOR_PANEL = 300;
   const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
-  return std::min(Environment::isMobile() ? FOR_FINGER : FOR_MOUSE, fitting);
+  if (Environment::isMobile()) return std::min(FOR_FINGER, fitting);
+  return std::min(GameScreen::current() ? BESIDE_BOARD : FOR_MOUSE, fitting);
 }
 
 }  // namespace
@@ -60,6 +63,8 @@ void MiniGameContainer::dispose() {
 }
 
 void MiniGameContainer::setLayer(const Ref<Container>& layer, std::int32_t yPos) {
+  // On a phone an open panel would hide half of the board, with the roll button.
+  if (Environment::isPhone() && GameScreen::current()) closeMiniGame();
   yPos_ = yPos;
   layer->add(this);
   layOut();

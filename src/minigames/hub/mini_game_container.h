@@ -18,7 +18,7 @@ class MiniGameContainer final : public Container {
   static Ref<MiniGameContainer> getInstance();
   static void dispose();
 
-  /// `yPos` is the room to leave at the bottom edge.
+  /// `yPos` is the room to leave at the bottom edge. A match on a phone closes the open panel.
   void setLayer(const Ref<Container>& layer, std::int32_t yPos = 0);
   /// Takes a name of `MiniGames`. Closes the panel if that game is the open one.
   void openMiniGame(std::string_view name);
