@@ -144,15 +144,16 @@ TEST_F(DailyBonus, UnlocksAfterASpinThatGoesWrong) {
 TEST_F(DailyBonus, ApproachesTheFirstPrizeFromTheEndOfTheStrip) {
   constexpr std::uint32_t FIRST = 0xFFFF0000;
   constexpr std::uint32_t LAST = 0xFF0000FF;
-  const auto strip = make<Pixels>(100, 300, FIRST);
-  strip->fill({0, 100, 100, 100}, LAST);
+  constexpr std::int32_t SIDE = Wheel::CELL_PIXELS;
+  const auto strip = make<Pixels>(SIDE, 3 * SIDE, FIRST);
+  strip->fill({0, SIDE, SIDE, SIDE}, LAST);
   const auto wheel = make<Wheel>(0, Wheel::Strip{strip, strip, 2});
   wheel->jumpTo(0);
   wheel->rollTo(0, 0, {});
   ASSERT_TRUE(clock().windUntil([&] { return wheel->posY() < 0; }));
   const Ref<Pixels> window = wheel->at(0).as<Bitmap>()->pixels();
   EXPECT_EQ(window->at(50, 0), LAST);
-  EXPECT_EQ(window->at(50, 99), FIRST);
+  EXPECT_EQ(window->at(50, SIDE - 1), FIRST);
 }
 
 }  // namespace

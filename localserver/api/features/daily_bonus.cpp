@@ -50,11 +50,12 @@ std::int32_t today() {
 Value getSlotConfig(const Call& call) {
   auto prizes = List<Value>::make();
   for (const Prize& prize : PRIZES) {
-    prizes.add(Dict{{"id", prize.id},
-                    {"name", prize.name},
-                    {"amount", prize.coins},
-                    {"type", prize.itemId != 0 ? "item" : "coins"},
-                    {"image", call.config.url("/client/prizes/" + Text(prize.art) + ".png")}});
+    prizes.add(
+        Dict{{"id", prize.id},
+             {"name", prize.name},
+             {"amount", prize.coins},
+             {"type", prize.itemId != 0 ? "item" : "coins"},
+             {"image", call.config.url("/client/prizes/" + Text(prize.art) + ".png?width=200")}});
   }
   const List<Value> streak(std::vector<Value>(STREAK_BONUSES, STREAK_BONUSES + LONGEST_STREAK));
   return Dict{{"prizes", prizes},

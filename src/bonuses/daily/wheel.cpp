@@ -21,10 +21,12 @@ constexpr double OVERSHOOT = 8;
 Wheel::Wheel(std::int32_t id, Strip strip)
     : rollSound_(SlotSounds::ROLL[id]),
       strip_(std::move(strip)),
-      window_(make<Pixels>(CELL, CELL, 0xFFFFFFFF)),
+      window_(make<Pixels>(CELL_PIXELS, CELL_PIXELS, 0xFFFFFFFF)),
       posY_(StaticFunctions::random(0, CELL * strip_.totalItems)) {
   setName("wheel_" + std::to_string(id));
-  add(make<Bitmap>(window_));
+  const auto picture = make<Bitmap>(window_);
+  picture->setScale(1.0 / DENSITY);
+  add(picture);
   // The machine outlives its popup; an idling reel must not ask for frames meanwhile.
   listen(DisplayEvent::ADDED, {this, &Wheel::followFrames});
   listen(DisplayEvent::REMOVED, {this, &Wheel::ignoreFrames});
@@ -102,7 +104,7 @@ void Wheel::draw() {
   const std::int32_t length = CELL * strip_.totalItems;
   const double top = (posY_ + length) % length;
   const Pixels& strip = velocity_ == FAST_VELOCITY ? *strip_.blurred : *strip_.sharp;
-  window_->copy(strip, {0, top, CELL, CELL}, {});
+  window_->copy(strip, {0, top * DENSITY, CELL_PIXELS, CELL_PIXELS}, {});
 }
 
 }  // namespace bg

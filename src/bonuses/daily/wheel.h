@@ -13,7 +13,9 @@ class Pixels;
 /// One reel of the daily bonus: a window of one cell that moves over the strip of prizes.
 class Wheel final : public Container, public IDisposable {
  public:
-  static constexpr std::int32_t CELL = 100;  ///< width and height, in pixels
+  static constexpr std::int32_t CELL = 100;   ///< width and height, in units
+  static constexpr std::int32_t DENSITY = 2;  ///< pixels of the strip for each unit
+  static constexpr std::int32_t CELL_PIXELS = CELL * DENSITY;
   enum class State { Idle, SpinFast, SpinSlow, RollTo };
 
   /// The prizes one below the other, with the first one repeated at the end.

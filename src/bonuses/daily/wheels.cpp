@@ -1,7 +1,10 @@
 #include "bonuses/daily/wheels.h"
 
 #include "framework/logs/logger.h"
+#include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
+
+#include <algorithm>
 
 namespace bg {
 
@@ -14,18 +17,26 @@ constexpr Point MIDDLE_WHEEL{-50, -45};
 constexpr double STOP_INTERVAL = 0.2;  // seconds between two reels
 constexpr double BLUR = 40;
 
+/// A picture that is wider than a cell is scaled to it, and so stays sharp on a dense screen.
+Ref<Pixels> cellOf(const Ref<Pixels>& picture) {
+  const auto cell = make<Pixels>(Wheel::CELL_PIXELS, Wheel::CELL_PIXELS);
+  const double scale = 1.0 * Wheel::CELL_PIXELS / std::max(picture->width(), Wheel::CELL);
+  cell->draw(*make<Bitmap>(picture), Matrix::of({}, scale, scale));
+  return cell;
+}
+
 Wheel::Strip stripOf(const std::vector<Ref<Prize>>& prizes) {
   const auto count = static_cast<std::int32_t>(prizes.size());
-  const std::int32_t height = Wheel::CELL * (count + 1);
-  const Wheel::Strip strip{make<Pixels>(Wheel::CELL, height), make<Pixels>(Wheel::CELL, height),
-                           count};
+  constexpr std::int32_t SIDE = Wheel::CELL_PIXELS;
+  const std::int32_t height = SIDE * (count + 1);
+  const Wheel::Strip strip{make<Pixels>(SIDE, height), make<Pixels>(SIDE, height), count};
   for (std::size_t cell = 0; cell <= prizes.size(); ++cell) {
-    strip.sharp->copy(*prizes[cell % prizes.size()]->bitmapData(), {0, 0, Wheel::CELL, Wheel::CELL},
-                      {0, static_cast<double>(cell) * Wheel::CELL});
+    strip.sharp->copy(*cellOf(prizes[cell % prizes.size()]->bitmapData()), {0, 0, SIDE, SIDE},
+                      {0, static_cast<double>(cell) * SIDE});
   }
   strip.blurred->copy(*strip.sharp, strip.sharp->bounds(), {});
-  strip.blurred->blur(0, BLUR);
-  log->log("strip ", Wheel::CELL, " x ", height);
+  strip.blurred->blur(0, BLUR * Wheel::DENSITY);
+  log->log("strip ", SIDE, " x ", height);
   return strip;
 }
 
