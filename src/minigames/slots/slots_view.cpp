@@ -44,8 +44,8 @@ SlotsView::SlotsView()
   addWindowLayer(*playfield_.art())->add(winAnimation_);
 
   wireControls();
-  playfield_.text("lines_label", I18n::getVar("Lines"));
-  playfield_.text("bet_label", I18n::getVar("Bet"));
+  FittedText(playfield_.get<TextField>("lines_label")).set(I18n::getVar("Lines"));
+  FittedText(playfield_.get<TextField>("bet_label")).set(I18n::getVar("Bet"));
   updateTotalBetText();
   balanceTxt_.setColour(RED);
   show(Screen::Playfield);
