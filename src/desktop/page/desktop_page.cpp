@@ -4,6 +4,7 @@
 #include "app/edition/globals.h"
 #include "app/helpers/utils.h"
 #include "app/screens/screens.h"
+#include "app/screens/state_base.h"
 #include "app/shell.h"
 #include "desktop/page/page_functions.h"
 #include "desktop/server_reply.h"
@@ -115,9 +116,12 @@ void DesktopPage::addCommands() {
     lastCalls_.erase(call);
     return true;
   });
-  driver.add("page-reload", [this](const Driver::Command& command) {
-    if (command.frame == 0) reload();
-    return Screens::currentStateIs(Screens::LOAD);
+  // The local edition passes the loading screen within one frame, so any other screen ends it.
+  driver.add("page-reload", [this, old = Weak<StateBase>()](const auto& command) mutable {
+    if (command.frame > 0) return Screens::getState() != old.lock();
+    old = Screens::getState();
+    reload();
+    return false;
   });
   driver.add("page-fail", [this](const Driver::Command& command) {
     failing_.insert(command.words);
