@@ -122,6 +122,10 @@ void addCommands(Driver& driver) {
                Input::current().release(place(command.words));
                Input::current().leave();
              }));
+  driver.add("click", atOnce([](auto& command) {
+               Input::current().press(place(command.words));
+               Input::current().release(place(command.words));
+             }));
   driver.add("type", atOnce(type));
   driver.add("key", key);
 
