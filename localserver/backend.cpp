@@ -24,6 +24,7 @@ Backend::Backend(const BackendOptions& options)
   addLobbyPopups(*api, options.greeting);
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });
+  api->addOrder("win", [this](const Call& call) { rooms->timeOutOpponent(call.account.id()); });
 }
 
 /// An order with "api" or "hub" is for that service, any other for the game server; an empty one

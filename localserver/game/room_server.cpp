@@ -49,6 +49,10 @@ void RoomServer::timeOut(std::int32_t userId) {
   for (const auto& [place, game] : games_) game->loseMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
 }
 
+void RoomServer::timeOutOpponent(std::int32_t userId) {
+  for (const auto& [place, game] : games_) game->winMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
+}
+
 void RoomServer::opened(const Ref<GameSession>& session) {
   if (books_->admits(session->hello)) return;
   reportViolation("A client claims to be user " + std::to_string(session->hello.userId));

@@ -26,6 +26,7 @@ class RoomServer final : public GroupDirectory {
   bool isPlaying(std::int32_t userId) const;
   /// Ends the user's match as if the move clock had run out.
   void timeOut(std::int32_t userId);
+  void timeOutOpponent(std::int32_t userId);
 
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;

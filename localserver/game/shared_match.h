@@ -28,6 +28,7 @@ class SharedMatch final : public Object {
   bool isOver() const { return isOver_; }
   bool plays(std::int32_t userId) const { return players_.contains(userId); }
   const Ids& players() const { return players_; }
+  std::int32_t opponentOf(std::int32_t userId) const;
   std::int32_t lastMsgNum() const { return lastMsgNum_; }
 
   void store(std::int32_t userId, const API_DoStoreState& request);
@@ -56,7 +57,6 @@ class SharedMatch final : public Object {
   void startAnswerTimer();
   std::int32_t debtor();
   void answerTimeIsOver();
-  std::int32_t opponentOf(std::int32_t userId) const;
   void announceEnd(const MatchOutcome& outcome);
 
   ChannelGroup& group_;

@@ -28,6 +28,10 @@ void TableGame::loseMatch(std::int32_t userId, EnumMatchOver reason) {
   if (isPlayedBy(userId)) match_->lose(userId, reason);
 }
 
+void TableGame::winMatch(std::int32_t userId, EnumMatchOver reason) {
+  if (isPlayedBy(userId)) match_->lose(match_->opponentOf(userId), reason);
+}
+
 // Users.
 
 void TableGame::do_store_channel_data(const Do_store_channel_data& request) {

@@ -13,8 +13,9 @@ class TableGame final : public ChannelGroup {
   TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
 
   bool isPlayedBy(std::int32_t userId) const { return isInProgress() && match_->plays(userId); }
-  /// Does nothing unless the user plays here.
+  /// These do nothing unless the user plays here.
   void loseMatch(std::int32_t userId, EnumMatchOver reason);
+  void winMatch(std::int32_t userId, EnumMatchOver reason);
 
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;

@@ -284,7 +284,7 @@ class ShortTournamentMatch final : public GameTournament {
   }
 };
 
-TEST_F(GameScreenFlow, TournamentBotLosesWhenAMatchClockRunsOut) {
+TEST_F(GameScreenFlow, TournamentPlayerLosesWhenTheOwnMatchClockRunsOut) {
   TestApp& ann = regularInLobby({.device = TABLET});
   ann.run([] { GameFeatures->tournament = make<ShortTournamentMatch>(); });
   seekMatch(ann);
@@ -293,7 +293,7 @@ TEST_F(GameScreenFlow, TournamentBotLosesWhenAMatchClockRunsOut) {
   ann.see("00:19");
   EXPECT_FALSE(ann.sees("current_bet"));
   waitUntilSees(ann, "endGamePopup.closeBtn");
-  EXPECT_TRUE(ann.run([] { return Stats->isWinner; }));
+  EXPECT_FALSE(ann.run([] { return Stats->isWinner; }));
 }
 
 // Against a person.

@@ -125,6 +125,28 @@ TEST_F(TournamentsTest, LosesABracketOfEightByLeavingAMatchAndJoinsAgain) {
   EXPECT_EQ(gainOf(ann), -FEE_OF_8 - FEE_OF_4);
 }
 
+TEST_F(TournamentsTest, APlayerWhoseMatchClockRunsOutLosesToTheBot) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?timer=12");
+  join(ann, CUP_OF_4);
+  reachMatch(ann);
+  const std::int64_t start = clock().now();
+  ann.until([&] { return ann.sees("tournamentEndGamePopup.closeBtn"); }, LONG_WAIT);
+  EXPECT_LT(clock().now() - start, 30'000) << "the move clock has ended the match";
+  leaveBy(ann, PLAY_AGAIN);
+  EXPECT_EQ(gainOf(ann), -FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, ABotWhoseMatchClockRunsOutLoses) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?timer=1");
+  join(ann, CUP_OF_4);
+  ann.until([] { return BGGame::INSTANCE()->isGameInProgress; }, LONG_WAIT);
+  ann.command("turn");
+  reach(ann, Screens::TOURNAMENT_TREE);
+  ann.see("You Won!");
+}
+
 TEST_F(TournamentsTest, LeavingBeforeTheStartEndsTheSearchSoundAndPaysTheFeeBack) {
   TestApp& ann = playerInTournamentLobby();
   join(ann, CUP_OF_4);

@@ -21,7 +21,7 @@ void GameClocks::startTurn(const Got_match_start_turn_of& turn) {
   isMyTurn_ = session->isMe(turn.user_id);
   secondsPerMove_ = Game->secondsPerMove - turn.seconds_passed_in_move;
   secondsPerMatch_ = Game->secondsPerMatch - turn.seconds_passed_in_match;
-  canTimeOutBot_ = session->isSingle && GameFeatures->tournament->hasMatchClock();
+  canTimeOutBot_ = session->isSingle && !isMyTurn_ && GameFeatures->tournament->hasMatchClock();
 
   GameBar& bar = *view().topBar();
   bar.setTurn(isMyTurn_ ? GameBar::MY_TURN : GameBar::OP_TURN);
@@ -52,7 +52,6 @@ void GameClocks::updateTimer() {
     bar.setOpMatchTime(static_cast<std::int32_t>(matchSeconds));
   }
 
-  // The bot loses whichever side's clock has run out.
   if (canTimeOutBot_ && matchSeconds <= 0 && !std::exchange(didStoreBotLose_, true)) {
     session->game->doStore(MatchKey::BOT_LOSE, "matchTimeout");
   }

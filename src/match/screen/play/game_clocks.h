@@ -6,8 +6,8 @@
 namespace bg {
 
 /// Counts the move and match time down between the server's turn messages. The server keeps the
-/// true time and ends a match that runs out of it; only a tournament match against the bot is ended
-/// from here.
+/// true time and ends a match that runs out of it; only the bot's match clock in a tournament is
+/// watched here.
 class GameClocks final : public ScreenPart {
  public:
   using ScreenPart::ScreenPart;
