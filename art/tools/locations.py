@@ -301,8 +301,20 @@ def harbour_cup():
     return with_trophy(old_harbour)
 
 
+def carnival_cup():
+    return with_trophy(brazil)
+
+
 def royal_masters():
     return with_trophy(royal_palace)
+
+
+def vegas_open():
+    return with_trophy(vegas)
+
+
+def riviera_millions():
+    return with_trophy(riviera)
 
 
 def label(words, x, y, size, fill="#fff8e4", edge="#2a1206"):
@@ -344,7 +356,7 @@ def banner(name, colours, picture, title, offer):
 
 if __name__ == "__main__":
     for scene in (royal_palace, old_harbour, brazil, grand_bazaar, vegas, riviera, garden_terrace,
-                  harbour_cup, royal_masters):
+                  harbour_cup, carnival_cup, royal_masters, vegas_open, riviera_millions):
         drawings, items = scene()
         write(f"locations/{scene.__name__}.vxf", (0, 0, SIDE, SIDE), drawings, [*items, area(0, 0, SIDE, SIDE)],
               "A location's picture in the lobby")

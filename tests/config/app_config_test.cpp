@@ -39,7 +39,7 @@ TEST_F(AppConfigTest, FindsEveryPartOfTheLocalServersDocument) {
   Level::initLevels(config().levels);
   EXPECT_EQ(Level::getFirstAvailable(StaticConfig->my_user->tokensInLeague(), 1),
             Level::getFirst());
-  EXPECT_EQ(config().tournamentLocations().size(), 2);
+  EXPECT_EQ(config().tournamentLocations().size(), 5);
 }
 
 TEST_F(AppConfigTest, SwitchesFeatures) {

@@ -23,6 +23,8 @@ using Self = TournamentOutOfCoinsPopup;
 constexpr const char* STORE_ID = "missing coins";
 constexpr double ICON_SIZE = 150;
 constexpr double ROW_SPACE = 16;
+/// Without an offer the text stands midway between the coins and the button.
+constexpr double NO_OFFER_DROP = 110;
 
 /// Puts them side by side around x = 0, wherever their registration points are.
 void centreRow(const std::vector<Ref<DisplayObject>>& row) {
@@ -48,7 +50,9 @@ void TournamentOutOfCoinsPopup::init() {
     showOffer();
     ui.button("buy_btn", "Button", "$" + numberText(offer_->price), {this, &Self::buy});
   } else {
-    for (const char* part : {"txt2_txt", "coin_mc", "txt3_txt"}) ui.hide(part);
+    for (const char* part : {"offer_plate", "txt2_txt", "coin_mc", "txt3_txt"}) ui.hide(part);
+    const auto gap = ui.get<DisplayObject>("txt1_txt");
+    gap->setY(gap->y() + NO_OFFER_DROP);
     ui.button("buy_btn", "Button", I18n::getVar("Get coins"), {this, &Self::openStore});
   }
 }
