@@ -26,6 +26,7 @@ std::vector<Contact> contactsOf(Accounts& accounts, const Account& account) {
     const Account other = accounts.get(row["id"].as<std::int32_t>());
     if (hasJoinedContacts(other)) contacts.push_back({other.profile(), true});
   }
+  if (!account.load<FriendList>().madeUp) return contacts;
   for (const Profile& profile : madeUpPlayers()) {
     contacts.push_back({.profile = profile, .hasGame = profile.id % 3 != 0});
   }

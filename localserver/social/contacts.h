@@ -15,6 +15,13 @@ struct Contact {
   Text socialId() const { return std::to_string(profile.id); }
 };
 
+/// What the order `friends` has set for an account.
+struct FriendList {
+  bool madeUp = true;     ///< the made-up players are its contacts
+  bool permitted = true;  ///< the web edition may read the list without asking first
+};
+FIELDS(FriendList, madeUp, permitted)
+
 /// Makes an account a contact of all others that have joined. Guests never join.
 void joinContacts(const Account& account);
 bool hasJoinedContacts(const Account& account);

@@ -98,11 +98,11 @@ TEST_F(PlayWithFriends, WaitsForThePermission) {
 TEST_F(PlayWithFriends, ShowsRowsWhileAFingerDragsThemIntoView) {
   for (int i = 100; i < 1100; ++i) social_->add(std::to_string(i), "Friend " + std::to_string(i));
   show<PlayWithFriendsPopup>();
-  EXPECT_FALSE(sees("Friend 1008"));
+  EXPECT_FALSE(sees("Friend 1006"));
   Input::current().press({300, 500});
   Input::current().move({300, 250});
   clock().wind(40);
-  EXPECT_TRUE(sees("Friend 1008"));
+  EXPECT_TRUE(sees("Friend 1006"));
 }
 
 using Gifts = SocialTest;

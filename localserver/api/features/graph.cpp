@@ -53,8 +53,8 @@ ApiFaults::Reply replyTo(Accounts& accounts, const HttpExchange& exchange) {
   if (path == "me/friends") return json(friendsOf(accounts, *account, true));
   if (path == "me/invitable_friends/") return json(friendsOf(accounts, *account, false));
   if (path == "me/permissions") {
-    const Dict granted{{"permission", "user_friends"}, {"status", "granted"}};
-    return json({{"data", List<Value>{granted}}});
+    const char* status = account->load<FriendList>().permitted ? "granted" : "declined";
+    return json({{"data", List<Value>{Dict{{"permission", "user_friends"}, {"status", status}}}}});
   }
   return {HttpBody::text("No such path"), 404};
 }
@@ -66,6 +66,10 @@ void addGraph(Api& api) {
     api.faults().answer("graph", exchange, [&] { return replyTo(api.accounts(), *exchange); });
   };
   api.http().add(BASE, {&api, serve});
+  api.addOrder("friends", [](const Call& call) {
+    call.account.save(
+        FriendList{call.get<bool>("madeUp", true), call.get<bool>("permitted", true)});
+  });
 }
 
 }  // namespace bg::local

@@ -26,7 +26,7 @@ void CollectGiftsListItem::init() {
   stripe(position_);
   ui.text("user_name", Names::shorten(gift_.fbName, NAME_LIMIT));
   ui.text("gift_str", I18n::getVar("sent you gift"));
-  ui.avatar("user_avatar", isLarge() ? 78 : 52, gift_.fbPicture);
+  ui.avatar("user_avatar", Environment::isMobile() ? 78 : 52, gift_.fbPicture);
   addGiftPicture(*ui.button("collect_btn", "collectGiftsListItem.collectBtn",
                             I18n::getVar("Collect & send"),
                             {this, &CollectGiftsListItem::collect}));

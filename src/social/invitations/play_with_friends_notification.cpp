@@ -7,15 +7,6 @@
 
 namespace bg {
 
-namespace {
-
-double avatarSize() {
-  if (!Environment::isPhone()) return 54;
-  return Environment::isMirvo() ? 146 : 96;
-}
-
-}  // namespace
-
 Ref<PlayWithFriendsNotification> PlayWithFriendsNotification::getInstance() {
   static const PerWorld<PlayWithFriendsNotification> banner;
   return &*banner;
@@ -28,7 +19,7 @@ PlayWithFriendsNotification::PlayWithFriendsNotification() : ui(assets()->newInv
             {this, [this] { dispatch(Event(CLOSE_NOTIFICATION)); }});
   ui.button("play_btn", "friendsInviteNotification.playBtn", I18n::getVar("Play Now"),
             {this, &PlayWithFriendsNotification::accept});
-  avatar_ = ui.avatar("user_avatar", avatarSize());
+  avatar_ = ui.avatar("user_avatar", Environment::isPhone() ? 146 : 54);
 }
 
 void PlayWithFriendsNotification::configurate(std::int32_t userId, const Text& fbId,

@@ -35,8 +35,7 @@ void FriendItem::setAsset(const Ref<Container>& cell) {
   cell->setHandCursor(true);
   ui.on(cell, PointerEvent::CLICK, {this, &FriendItem::toggle});
   ui.avatar("avatar", 26, icon());
-  const auto field = ui.get<TextField>("name_txt");
-  field->setText(name());
+  const auto field = ui.cutText("name_txt", name());
   ui.on(field, PointerEvent::OVER, {this, &FriendItem::nameEntered});
   ui.on(field, PointerEvent::MOVE,
         {this, [this](const PointerEvent& event) { pointer_ = event.place; }});
@@ -50,7 +49,7 @@ void FriendItem::toggle() {
 }
 
 void FriendItem::nameEntered(const PointerEvent& event) {
-  if (!ui.get<TextField>("name_txt")->overflows()) return;
+  if (ui.get<TextField>("name_txt")->text() == name()) return;
   pointer_ = event.place;
   tooltipTimeout_ = ui.later(1, {this, &FriendItem::showTip});
 }

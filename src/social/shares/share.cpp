@@ -3,6 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
+#include "app/helpers/utils.h"
 #include "app/services/tracking.h"
 #include "app/shell.h"
 #include "config/static_config.h"
@@ -36,6 +37,17 @@ const WinStory& storyOf(std::int32_t winType) {
   return WIN_STORIES[std::clamp(winType, 1, 3) - 1];
 }
 
+/// A text takes its direction from its first letter, so a Hebrew name at the start of an English
+/// sentence would reverse it.
+Text withOwnName(const char* untranslatedText) {
+  constexpr const char* LEFT_TO_RIGHT_MARK = "\u200E";
+  const Text name = StaticConfig->my_user->name();
+  const Text text = I18n::getVar(untranslatedText, {{"userName", name}});
+  const bool needsMark =
+      Utils::hasRTLFonts(name) && !Utils::hasRTLFonts(I18n::getVar(untranslatedText));
+  return needsMark ? Text(LEFT_TO_RIGHT_MARK + text) : text;
+}
+
 void trackPost(const char* subType) {
   service()->trackEvent("social", subType, Globals->shareSource, 1,
                         Dict{{"userId", Globals->userId}});
@@ -49,8 +61,7 @@ bool mayPost() {
 }  // namespace
 
 Share::Share(const char* itsType, const char* untranslatedText)
-    : type(itsType),
-      text(I18n::getVar(untranslatedText, {{"userName", StaticConfig->my_user->name()}})) {}
+    : type(itsType), text(withOwnName(untranslatedText)) {}
 
 void Share::addShare(const Ref<Share>& share) {
   const auto levelUp = share.as<ShareLevelUp>();
