@@ -6,7 +6,7 @@
 namespace bg {
 
 void XML_user_info::update(const Value& json) {
-  static const PerWorld<Logger> log{"XML_user_info", INT32_MAX};
+  static const PerWorld<Logger> log{"XML_user_info", 100};
   readFields(*this, json);
   const Value& prizes = json["ld_prizes"];
   if (!prizes.isNull()) params.update(Dict{{"ld_prizes", prizes}});
@@ -14,7 +14,7 @@ void XML_user_info::update(const Value& json) {
 }
 
 void XML_tutorial::update(const Value& json) {
-  static const PerWorld<Logger> log{"XML_tutorial", INT32_MAX};
+  static const PerWorld<Logger> log{"XML_tutorial", 100};
   readFields(*this, json);
   log->debug("name ", name, " show ", show);
 }

@@ -17,7 +17,7 @@ namespace {
 constexpr std::int32_t LIMIT_MESSAGE_SEARCH = 30;
 
 const PerWorld<Ref<PopupController>> controller;
-const PerWorld<Logger> log{"PopupController", INT32_MAX};
+const PerWorld<Logger> log{"PopupController", 100};
 
 }  // namespace
 

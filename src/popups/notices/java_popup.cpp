@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"JavaPopup", INT32_MAX};
+const PerWorld<Logger> log{"JavaPopup", 100};
 
 }  // namespace
 
