@@ -68,12 +68,15 @@ class Drawn {
   /// are opaque.
   bool straighten(const SDL_Rect& part) const {
     bool opaque = true;
+    std::uint32_t before = 0;  // the last conversion: a shade repeats one colour a million times
+    std::uint32_t after = 0;
     for (int y = part.y; y < part.y + part.h; ++y) {
       std::uint32_t* const begin = line(y) + part.x;
       for (std::uint32_t* pixel = begin; pixel != begin + part.w; ++pixel) {
         if (*pixel >= 0xFF000000) continue;
         opaque = false;
-        if (*pixel != 0) *pixel = straight(*pixel);
+        if (*pixel != before) after = straight(before = *pixel);
+        *pixel = after;
       }
     }
     return opaque;
