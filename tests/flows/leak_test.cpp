@@ -2,6 +2,7 @@
 #include "app/shell.h"
 #include "framework/logs/logger.h"
 #include "match/items/player_items.h"
+#include "runtime/art/art.h"
 #include "runtime/core/census.h"
 #include "runtime/world/timer.h"
 #include "tests/flows/match_flow_test.h"
@@ -16,16 +17,38 @@ namespace {
 /// Living objects by class, listeners and running timers, of the app and the server.
 using Counts = std::map<std::string, std::size_t>;
 
-/// Classes whose number is up to chance: what is cached for each file or opponent, the moves of the
-/// last match, and the pictures of the frames at which its clips have stopped.
-const std::set<std::string> VARYING{"Picture",  "UserMove",   "ArtSymbol", "SvgFile", "SvgPicture",
-                                    "Timeline", "NamedSound", "Recording", "User"};
+/// By how much a number may differ by chance, however many rounds are played.
+const Counts CHANCE{
+    // The moves of the last match, and what its views showed last.
+    {"UserMove", 400},
+    {"Picture", 10},
+    {"Drawing", 2},
+    // The downloaded art of the last opponent's items.
+    {"SvgFile", 2},
+    {"SvgPicture", 120},
+    {"Timeline", 8},
+    // A sound is kept from its first use on.
+    {"NamedSound", 5},
+    {"Recording", 5},
+};
 
 /// A logger lives as long as the app, so none may be made for each match or session.
 std::size_t countDuplicateLoggers() {
   std::set<std::string> names;
   for (const Logger& logger : Logger::all->ALL_LOGGERS) names.insert(logger.name());
   return Logger::all->ALL_LOGGERS.size() - names.size();
+}
+
+/// A symbol is kept from its first use on, which is up to chance.
+void readAllArt() {
+  for (const Text& name : Art::names()) Art::symbol(name);
+}
+
+/// Only some bots bring items, which stay until the next match.
+void removeOpponentsItems() {
+  const PlayerItems& items = PlayerItems::opponents();
+  const Ref<VirtualItem> views[]{items.mascot, items.gift, items.bless, items.dice, items.cup};
+  for (const Ref<VirtualItem>& view : views) view->removeWithContent();
 }
 
 class LeakFlow : public MatchFlowTest {
@@ -38,9 +61,14 @@ class LeakFlow : public MatchFlowTest {
 
   /// Repeats what starts and ends in the lobby. The first two rounds fill the caches.
   void expectNoGrowth(TestApp& app, int rounds, const std::function<void()>& round) {
+    app.run(readAllArt);
     for (int done = 0; done < 2; ++done) round();
     Counts before = countAtRest(app);
-    for (int done = 2; done < rounds; ++done) round();
+    for (const auto& [what, more] : CHANCE) before[what] += more;
+    for (int done = 2; done < rounds; ++done) {
+      round();
+      ++before["User"];  // the registry keeps each opponent
+    }
     for (const auto& [what, number] : countAtRest(app)) EXPECT_LE(number, before[what]) << what;
   }
 
@@ -62,8 +90,7 @@ class LeakFlow : public MatchFlowTest {
  private:
   /// The least of several counts, which leaves out the polls and animations under way.
   Counts countAtRest(TestApp& app) {
-    // Only some bots bring a mascot, which stays until the next match.
-    app.run([] { PlayerItems::opponents().mascot->removeWithContent(); });
+    app.run(removeOpponentsItems);
     clock().wind(120'000);
     Counts least = count(app);
     for (int sample = 0; sample < 20; ++sample) {
@@ -78,8 +105,7 @@ class LeakFlow : public MatchFlowTest {
     Counts counts{{"listeners", census_.countListeners()},
                   {"duplicate loggers", app.run(countDuplicateLoggers)}};
     for (const Object* object : census_.objects()) {
-      const std::string name = classNameOf(typeid(*object));
-      if (!VARYING.contains(name)) ++counts[name];
+      ++counts[classNameOf(typeid(*object))];
       const auto* timer = dynamic_cast<const Timer*>(object);
       if (timer != nullptr && timer->running()) ++counts["running timers"];
     }
