@@ -2,7 +2,6 @@
 #include "config/level.h"
 #include "lobby/start/board_loader.h"
 #include "localserver/backend.h"
-#include "runtime/display/render/renderer.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/driver.h"
 #include "runtime/network/memory_network.h"
@@ -28,6 +27,7 @@ class GuestInLobby {
     }
     app_.run([] { BoardLoader::getInstance()->load(Level::getFirst()); });
     time_.wind(2000);
+    draw();
   }
   ~GuestInLobby() {
     serverWorld_.run([this] { server_ = nullptr; });
@@ -38,11 +38,15 @@ class GuestInLobby {
     command("tap location_1");
     const auto isThere = [] { return Screens::currentStateIs(Screens::GAME); };
     if (!time_.windUntil([&] { return app_.run(isThere); })) return false;
-    app_.run([this] { Renderer(app_.stage(), Screen({1400, 1050}, nullptr)).draw(); });
+    draw();
     return true;
   }
 
  private:
+  void draw() {
+    app_.run([this] { app_.stage().draw(); });
+  }
+
   void command(const Text& line) {
     bool isDone = false;
     const auto owner = make<EventDispatcher>();

@@ -53,16 +53,18 @@ void StateMachine::announce(const Screen& next) {
 
 /// Takes a snapshot of the old screen, which lets taps through.
 void StateMachine::keepPicture() {
-  const DisplayPort& port = *DisplayPort::instance();
-  const Point middle{port.portWidth() / 2.0, port.portHeight() / 2.0};
-  const auto pixels = make<Pixels>(port.portWidth(), port.portHeight());
-  if (state_) pixels->draw(*state_, Matrix::of(middle));
   removeLastStateBmp(false);
+  if (!state_) return;
+  const Ref<Stage> stage = layer_->stage();
+  const Rect box =
+      layer_->toStage().inverse() * Rect{0, 0, stage->stageWidth(), stage->stageHeight()};
   lastStateBmp_ = make<Container>();
   lastStateBmp_->setPointerEnabled(false);
   lastStateBmp_->setChildrenEnabled(false);
-  lastStateBmp_->add(make<Bitmap>(pixels));
-  lastStateBmp_->moveTo(-middle.x, -middle.y);
+  lastStateBmp_->add(make<Bitmap>(stage->pictureOf(*state_)));
+  lastStateBmp_->moveTo(box.x, box.y);
+  lastStateBmp_->setWidth(box.width);
+  lastStateBmp_->setHeight(box.height);
 }
 
 void StateMachine::enter(const Screen& screen) {

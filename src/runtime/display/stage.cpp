@@ -43,7 +43,7 @@ Stage::Stage() {
   if (!setup.visible) return;
   window_ = std::make_shared<Window>(size_);
   windowSize_ = window_->size();
-  World::current().frames().join(Frames::Phase::Draw, {this, &Stage::draw});
+  World::current().frames().join(Frames::Phase::Draw, {this, [this] { draw(); }});
   invalidate();
 }
 
@@ -159,19 +159,34 @@ void Stage::expose() {
   if (renderer_) renderer_->expose();
 }
 
-void Stage::draw() {
-  if (!stale_) return;
+bool Stage::draw() {
+  if (!stale_) return false;
   stale_ = false;
   if (!renderer_)
     renderer_ =
         std::make_shared<Renderer>(*this, Screen(window_ ? windowSize_ : size_, window_.get()));
   renderer_->draw();
   if (renderer_->rough()) invalidate();
+  return true;
 }
 
 Ref<Pixels> Stage::picture() {
   while (stale_) draw();
   return renderer_->picture();
+}
+
+Ref<Pixels> Stage::pictureOf(const DisplayObject& object) {
+  const double longSide = std::max(size_.x, size_.y);
+  // The renderer has the rasters already, which makes it many times quicker.
+  if (renderer_ && longSide * view().a <= Pixels::MAX_SIDE) {
+    invalidate();
+    return renderer_->pictureOf(object);
+  }
+  const double scale = std::min(1.0, Pixels::MAX_SIDE / longSide);
+  const auto pixels = make<Pixels>(static_cast<std::int32_t>(size_.x * scale),
+                                   static_cast<std::int32_t>(size_.y * scale));
+  pixels->draw(object, Matrix::of({}, scale, scale) * object.toStage());
+  return pixels;
 }
 
 void Stage::save(const std::filesystem::path& png) {

@@ -61,10 +61,15 @@ class Stage final : public Container {
 
   /// Requests a redraw in the next frame.
   void invalidate();
+  /// Draws what has changed; false when nothing has. A stage in a window does this in each frame.
+  bool draw();
   /// Presents the whole picture again, for example after another window has covered it.
   void expose();
   /// The current picture.
   Ref<Pixels> picture();
+  /// A picture of the whole stage with only this descendant on it. It need not have the stage's
+  /// size in pixels, and the rest of it is black or transparent.
+  Ref<Pixels> pictureOf(const DisplayObject& object);
   void save(const std::filesystem::path& png);
 
  private:
@@ -74,7 +79,6 @@ class Stage final : public Container {
   static void setStage(DisplayObject& object, Stage* stage);
   void tellAdded(const Ref<DisplayObject>& object);
   void tellRemoved(const Ref<DisplayObject>& object);
-  void draw();
 
   Point size_;
   Point fullScreen_;

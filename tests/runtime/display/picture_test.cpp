@@ -50,6 +50,23 @@ TEST_F(StagePicture, ShowsPlacesOrderFadingAndMasks) {
   EXPECT_EQ(picture->at(95, 95), 0xFFFFFFFF);
 }
 
+TEST_F(StagePicture, OfOneObjectLeavesTheOthersOutAndTheScreenIntact) {
+  const auto layer = make<Container>();
+  layer->moveTo(100, 50);
+  layer->setScale(2);
+  const auto red = box({0, 0, 10, 10}, 0xFF0000);
+  layer->add(red);
+  stage_.add(layer);
+  stage_.add(box({0, 0, 200, 150}, 0x0000FF));
+  for (const char* when : {"before the first frame", "from the rasters"}) {
+    const Ref<Pixels> alone = stage_.pictureOf(*red);
+    EXPECT_EQ(alone->bounds(), (Rect{0, 0, 200, 150})) << when;
+    EXPECT_EQ(alone->at(119, 69), 0xFFFF0000) << when;
+    EXPECT_EQ(alone->at(120, 69) & 0xFFFFFF, 0u) << when;
+    EXPECT_EQ(stage_.picture()->at(5, 5), 0xFF0000FF) << when;
+  }
+}
+
 TEST_F(StagePicture, ThrowsWhenThePictureCannotBeSaved) {
   EXPECT_THROW(stage_.save("/dev/full"), Error);
 }

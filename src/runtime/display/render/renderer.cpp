@@ -52,8 +52,7 @@ void Renderer::draw() {
   std::swap(sprites_, last_);
   sprites_.clear();
   view_ = stage_.view();
-  const Rect stageBox = rounded(view_ * Rect{0, 0, stage_.stageWidth(), stage_.stageHeight()});
-  visit(stage_, view_, 1, stageBox.common(screen_.area()));
+  visit(stage_, view_, 1, stageBox());
   Rect part = all ? screen_.area() : changed();
   if (!part.empty() && !screen_.keeps()) part = screen_.area();
   if (!part.empty()) {
@@ -71,7 +70,20 @@ void Renderer::expose() {
 
 Ref<Pixels> Renderer::picture() {
   if (!screen_.keeps()) paint(screen_.area());
-  return screen_.picture();
+  return screen_.picture(screen_.area());
+}
+
+Ref<Pixels> Renderer::pictureOf(const DisplayObject& object) {
+  whole_ = true;
+  sprites_.clear();
+  visit(object, view_ * object.parent()->toStage(), 1, stageBox());
+  paint(stageBox());
+  return screen_.picture(stageBox());
+}
+
+Rect Renderer::stageBox() const {
+  const Rect stage{0, 0, stage_.stageWidth(), stage_.stageHeight()};
+  return rounded(view_ * stage).common(screen_.area());
 }
 
 void Renderer::visit(const DisplayObject& object, const Matrix& outer, double alpha,

@@ -27,6 +27,8 @@ class Renderer {
   /// next frame draws it sharp.
   bool rough() const { return rough_; }
   Ref<Pixels> picture();
+  /// The stage's area with only this object on it. The next frame is drawn whole.
+  Ref<Pixels> pictureOf(const DisplayObject& object);
 
  private:
   /// A raster as placed on the screen.
@@ -41,6 +43,8 @@ class Renderer {
     friend bool operator==(const Sprite&, const Sprite&) = default;
   };
 
+  /// The part of the screen that shows the stage.
+  Rect stageBox() const;
   void visit(const DisplayObject& object, const Matrix& outer, double alpha, const Rect& clip);
   void show(const DisplayObject& object, const Matrix& matrix, double alpha, const Rect& clip);
   /// Places a raster with its source's point 0,0 at `origin`.

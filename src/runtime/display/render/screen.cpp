@@ -48,13 +48,13 @@ void Screen::show(const Rect& part) const {
   SDL_UpdateWindowSurfaceRects(window_->handle(), &to, 1);
 }
 
-Ref<Pixels> Screen::picture() const {
-  const auto width = static_cast<std::int32_t>(size_.x);
-  const auto height = static_cast<std::int32_t>(size_.y);
+Ref<Pixels> Screen::picture(const Rect& part) const {
+  const auto width = static_cast<std::int32_t>(part.width);
+  const auto height = static_cast<std::int32_t>(part.height);
   std::vector<std::uint32_t> lines(static_cast<std::size_t>(width) *
                                    static_cast<std::size_t>(height));
-  const SDL_Rect all{0, 0, width, height};
-  SDL_RenderReadPixels(renderer_.get(), &all, SDL_PIXELFORMAT_ARGB8888, lines.data(), 4 * width);
+  const SDL_Rect box{static_cast<int>(part.x), static_cast<int>(part.y), width, height};
+  SDL_RenderReadPixels(renderer_.get(), &box, SDL_PIXELFORMAT_ARGB8888, lines.data(), 4 * width);
   return make<Pixels>(width, height, std::move(lines));
 }
 

@@ -26,7 +26,7 @@ class Screen {
   bool keeps() const { return surface_ != nullptr; }
   /// Presents an area.
   void show(const Rect& part) const;
-  Ref<Pixels> picture() const;
+  Ref<Pixels> picture(const Rect& part) const;
 
  private:
   Point size_;
