@@ -3,6 +3,7 @@
 #include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "desktop/measure_command.h"
 #include "desktop/page/desktop_page.h"
 #include "desktop/phone/desktop_attribution.h"
 #include "desktop/phone/desktop_billing.h"
@@ -72,6 +73,7 @@ ScreenSize Launch::screen() const {
 void Launch::start() const {
   const Text buildState = state.empty() ? AppSettings->ENVIRONMENT : state;
   addServerCommand();
+  addMeasureCommand();
   if (edition == "mobile") {
     Environment::shared->edition.mirvo = !device.ends_with(NO_MESSENGER);
     if (const char* system = deviceNamed(device).system) {
