@@ -24,12 +24,12 @@ constexpr double ARROW_SCALE = 0.7;
 constexpr double SETTING_SCALE = 0.55;
 constexpr double ARROW_Y = -110;
 
-// The row of buttons below the shelf.
-constexpr Point INVITE_PLACE{-345, 100};
-constexpr Point TOURNAMENT_PLACE{155, 100};
-constexpr Point HIGH_OR_LOW_PLACE{-124, 84};
-constexpr Point BLACKJACK_PLACE{-38, 84};
-constexpr Point SLOTS_PLACE{48, 84};
+// The row of buttons below the shelf. The mega bonus fills its right end.
+constexpr Point LEFT_PLACE{-345, 100};
+constexpr double LEFT_STEP = 200;
+constexpr Point HIGH_OR_LOW_PLACE{-119, 84};
+constexpr Point BLACKJACK_PLACE{-33, 84};
+constexpr Point SLOTS_PLACE{53, 84};
 
 void shift(const Ref<Button>& button, double distance) {
   button->setX(button->x() + distance);
@@ -56,10 +56,11 @@ void WebLobbyView::createControls() {
   buttons_.inviteFriends =
       addButton(layers().buttons, Art::create("blue_button_wide"), "lobbyView.playWithFriendsBtn");
   buttons_.inviteFriends->setLabel(I18n::getVar("Play with friends"));
-  buttons_.inviteFriends->moveTo(INVITE_PLACE);
+  buttons_.inviteFriends->moveTo(LEFT_PLACE);
   if (const Ref<Clip> art = createTournamentsButton()) {
     buttons_.tournament = addButton(layers().buttons, art, "lobbyView.tournamentBtn");
-    buttons_.tournament->moveTo(TOURNAMENT_PLACE);
+    buttons_.tournament->moveTo(LEFT_PLACE);
+    shift(buttons_.inviteFriends, -LEFT_STEP);
   }
   createSettingButtons();
   createFaders();
