@@ -21,6 +21,9 @@ namespace bg {
 
 namespace {
 
+/// The room that the tablet's logo, texts and buttons need.
+constexpr Point TABLET_ART_SIZE{1400, 940};
+
 /// A plain colour that is darker towards the edges.
 Ref<Container> plainBackground(const Stage& stage) {
   const double right = stage.fullScreenWidth() / 2;
@@ -69,11 +72,14 @@ void StateLogin::init() {
   checkConnection();
 }
 
-/// The background covers the whole screen, even a nearly square one.
+/// The background covers the whole screen, even a nearly square one. An iPad's port is not scaled
+/// to the size of the tablet's art, so the art follows the port.
 void StateLogin::setSize(std::int32_t width, std::int32_t height) {
   StateBase::setSize(width, height);
   const Rect table = background_->contentBounds();
   background_->setScale(std::max({1.0, width / table.width, height / table.height}));
+  if (!Environment::isTablet()) return;
+  ui.art()->setScale(std::min(width / TABLET_ART_SIZE.x, height / TABLET_ART_SIZE.y));
 }
 
 /// The buttons come back if the messenger's servers stay silent. A late success is still taken.

@@ -1,12 +1,16 @@
+#include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "app/helpers/display_utils.h"
 #include "app/screens/screens.h"
 #include "app/screens/state_base.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
 #include "framework/texts.h"
+#include "lobby/view/lobby_view.h"
 #include "localserver/social/contacts.h"
 #include "model/player/my_wallet.h"
+#include "shell/state_lobby.h"
 #include "tests/flows/flow_test.h"
 
 namespace bg {
@@ -117,6 +121,35 @@ TEST_F(Editions, EveryMobileDeviceSignsInAGuest) {
     app.tap("stateLogin.loginGuestBtn");
     app.until(isInLobby);
     EXPECT_EQ(app.run(Environment::getDeviceName), name);
+  }
+}
+
+TEST_F(Editions, TheSignInButtonsAndTheLobbysBackgroundFitUnusualScreens) {
+  const std::pair<const char*, TestDevice> screens[] = {
+      {"ipad", {1024, 768, 132}},
+      {"ipad-no-messenger", {2048, 1536, 264}},
+      {"android-tablet-no-messenger", {1280, 800, 160}},
+      {"android-phone", {1920, 1080, 420}}};
+  for (const auto& [device, screen] : screens) {
+    SCOPED_TRACE(device);
+    TestApp& app = startApp({.device = screen, .launch = {.device = device}});
+    app.see("stateLogin.loginGuestBtn");
+    app.run([] {
+      const Rect port = DisplayPort::instance()->portBox();
+      for (const auto& button : Utils::findDisplayObjects<Button>(Screens::getState())) {
+        const Rect box = button->boundsIn(*DisplayPort::instance());
+        EXPECT_LE(box.right(), port.right());
+        EXPECT_LE(box.bottom(), port.bottom());
+      }
+    });
+    app.tap("stateLogin.loginGuestBtn");
+    app.until(isInLobby);
+    app.run([] {
+      const Rect port = DisplayPort::instance()->portBox();
+      const Rect background = StateLobby::current()->view()->layers().asset->bounds();
+      EXPECT_GE(background.right(), port.right());
+      EXPECT_GE(background.bottom(), port.bottom());
+    });
   }
 }
 

@@ -1,7 +1,6 @@
 #include "lobby/banners/mobile_carousel_panel.h"
 
 #include "app/app.h"
-#include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/screens/screens.h"
 #include "app/services/purchase_source.h"
@@ -20,7 +19,7 @@ namespace {
 
 const PerWorld<Logger> log{"MobileCarouselPanel", 20};
 
-constexpr double MESSENGER_PICTURE_SCALE = 0.68;
+constexpr double PICTURE_SCALE = 0.68;
 constexpr const char* ANALYTICS_TYPE = "Mobile Banner";
 
 void openMiniGame(const Text& bannerId) {
@@ -104,7 +103,7 @@ void MobileCarouselPanel::loadNext() {
 /// A frame whose picture has failed stays in the rotation without one.
 void MobileCarouselPanel::pictureLoaded() {
   if (const Ref<DisplayObject> content = loader_->content()) {
-    if (Environment::isMirvo()) content->setScale(MESSENGER_PICTURE_SCALE);
+    content->setScale(PICTURE_SCALE);
     content->moveTo(pictureCentre_ - content->bounds().centre());
     toLoad_.front().picture->add(content);
   }

@@ -77,10 +77,17 @@ void LobbyView::createLayers() {
   }
 }
 
+/// Without the messenger, the port's panel scale is meant for wider art than the tablet's.
+double LobbyView::tabletArtScale() {
+  const double scale = DisplayPort::instance()->panelScaleX();
+  if (Environment::isMirvo()) return scale;
+  return scale * DisplayPort::DEFAULT_TABLET_WIDTH / DisplayPort::DEFAULT_WIDTH;
+}
+
 /// Returns the background's scale.
 double LobbyView::addBackground() {
   const Ref<Container> background = createBackground();
-  const double scale = DisplayPort::instance()->panelScaleX();
+  const double scale = tabletArtScale();
   if (Environment::isTablet() && scale != 0) background->setScale(scale);
   layers_.asset->add(background);
   return background->scaleY();
@@ -112,7 +119,7 @@ void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   carousel_->moveTo(0);
 
   const Rect port(-width / 2.0, -height / 2.0, width, height);
-  for (const auto& layer : {layers_.lbTop, layers_.slot, layers_.collectGifts}) {
+  for (const auto& layer : {layers_.lbTop, layers_.slot, layers_.collectGifts, layers_.rateUs}) {
     StaticGUI::drawRect(layer->drawing(), port, 0, BACKDROP_ALPHA);
   }
 }

@@ -63,6 +63,8 @@ class LobbyView : public Container, public IDisposable {
 
   /// Puts a button on a layer; its taps are left to the caller or the screen.
   Ref<Button> addButton(const Ref<Container>& layer, const Ref<Clip>& art, const Text& id);
+  /// The scale at which a tablet's background and bars are as wide as the port.
+  static double tabletArtScale();
   /// Whether five icons fit side by side.
   bool isWide() const { return width_ >= 5 * iconWidth_; }
 

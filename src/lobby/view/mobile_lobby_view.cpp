@@ -26,11 +26,10 @@ CarouselLayout deviceLayout() {
 
 /// The bars grow with the port's width. On a long phone they would cover the icons, so there they
 /// stop at the room between the icons and the edge.
-double barScale() {
+double phoneBarScale() {
   constexpr double ICONS_TOP = 222;  // above the port's centre
   constexpr double BAR_HEIGHT = 85;
   const DisplayPort& port = *DisplayPort::instance();
-  if (!Environment::isPhone()) return port.panelScaleX();
   const double fitting = (port.portHalfHeight() - ICONS_TOP) / BAR_HEIGHT;
   return std::min(port.panelScaleX(), std::max(fitting, 1.0));
 }
@@ -38,6 +37,10 @@ double barScale() {
 }  // namespace
 
 MobileLobbyView::MobileLobbyView() : LobbyView(deviceLayout().iconWidth) {}
+
+double MobileLobbyView::barScale() {
+  return Environment::isPhone() ? phoneBarScale() : tabletArtScale();
+}
 
 Ref<ILobbyTopBar> MobileLobbyView::createTopBar() const {
   const auto bar = make<MobileLobbyTopBar>();

@@ -18,6 +18,8 @@ class MobileLobbyView : public LobbyView {
   virtual Ref<MobileLobbyFooter> createFooter() const { return make<MobileLobbyFooter>(); }
 
  private:
+  static double barScale();
+
   Ref<ILobbyTopBar> createTopBar() const override;
   void createControls() override;
   double iconScale() const override;
