@@ -23,7 +23,9 @@ constexpr std::string_view LOCAL_FILES = "/BGContainer/Config/json_config_";
 
 Dict documentOf(Api& api, const Account& account) {
   const Value settings = toJson(api.accounts().config().document()["custom_init_info"]);
-  settings["custom"].as<Dict>().set("open_slot", showsPopup(account, "slot"));
+  auto custom = settings["custom"].as<Dict>();
+  custom.set("open_slot", showsPopup(account, "slot"));
+  custom.set("fullScreenPromptShow", showsPopup(account, "fullScreen"));
   return {{"custom_init_info", settings}, {"config", api.configOf(account)}};
 }
 
