@@ -25,6 +25,17 @@ Backend::Backend(const BackendOptions& options)
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });
   api->addOrder("win", [this](const Call& call) { rooms->timeOutOpponent(call.account.id()); });
+  api->addOrder("no-show", [this](const Call& call) { orderNoShow(call); });
+  api->addOrder("dice", [](const Call& call) { *orderedSeed = call.get<std::int32_t>("seed"); });
+}
+
+/// no-show?from=101
+void Backend::orderNoShow(const Call& call) {
+  const auto player = accounts->findProfile(call.get<std::int32_t>("from"));
+  demand(player.has_value(), "The no-show is a player");
+  auto pairs = List<StringEntry>::make();
+  for (const auto& [key, value] : player->params(*config)) pairs.add({key, value});
+  rooms->sendNoShow(call.account.id(), {player->id, pairs});
 }
 
 /// An order with "api" or "hub" is for that service, any other for the game server; an empty one

@@ -39,6 +39,7 @@ class Backend final : public Object {
 
  private:
   void orderFaults(const Dict& order);
+  void orderNoShow(const Call& call);
 };
 
 }  // namespace bg::local

@@ -164,6 +164,18 @@ void Room::closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId) {
   });
 }
 
+void Room::seatNoShow(std::int32_t userId, const Got_stored_user_data& noShow) {
+  const auto table = std::ranges::find(tables_, std::vector{userId}, &Table::seats);
+  if (table == tables_.end()) return;
+  constexpr std::int32_t NO_CONNECTION = -1;
+  tellAll(Got_user_connected{noShow.user_id, NO_CONNECTION});
+  tellAll(noShow);
+  table->seekers.emplace_back();
+  seat(*table, noShow.user_id);
+  tellAll(Got_stored_table_info{table->opened.table_id, NO_CONNECTION, noShow.user_id,
+                                List<Value>{"CONN"}});
+}
+
 void Room::do_close(const Do_close& request) {
   if (!findTable(request.table_id)) return;
   allow(table(request.table_id).isSeated(participant_->userId), EnumOperationAnswer::OnlyForOwners);

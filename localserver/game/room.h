@@ -23,6 +23,8 @@ class Room final : public ChannelGroup {
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Closes the tables where the user waits alone, except one.
   void closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId);
+  /// Seats a player without a client opposite the user, and reports that one as in the game.
+  void seatNoShow(std::int32_t userId, const Got_stored_user_data& noShow);
 
   void asked(const Ref<Participant>& participant, const Record& request) override;
 

@@ -53,6 +53,10 @@ void RoomServer::timeOutOpponent(std::int32_t userId) {
   for (const auto& [place, game] : games_) game->winMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
 }
 
+void RoomServer::sendNoShow(std::int32_t userId, const Got_stored_user_data& noShow) {
+  noShows_[userId] = noShow;
+}
+
 void RoomServer::opened(const Ref<GameSession>& session) {
   if (books_->admits(session->hello)) return;
   reportViolation("A client claims to be user " + std::to_string(session->hello.userId));
@@ -66,6 +70,10 @@ void RoomServer::asked(const Ref<GameSession>& session, const TopDoApiMessage& r
   Ref(participant)->asked(request);
   // A client opens a new channel for each room and game that it enters.
   if (request.msg.is<Do_disconnect>()) participants_.erase(channel);
+  if (!request.msg.is<Do_open>()) return;
+  if (const auto noShow = noShows_.extract(session->hello.userId)) {
+    for (const auto& [id, room] : rooms_) room->seatNoShow(noShow.key(), noShow.mapped());
+  }
 }
 
 void RoomServer::closed(const Ref<GameSession>& session) {

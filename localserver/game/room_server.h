@@ -27,6 +27,8 @@ class RoomServer final : public GroupDirectory {
   /// Ends the user's match as if the move clock had run out.
   void timeOut(std::int32_t userId);
   void timeOutOpponent(std::int32_t userId);
+  /// The user's next search finds this player, who never starts the match.
+  void sendNoShow(std::int32_t userId, const Got_stored_user_data& noShow);
 
  private:
   using Place = std::pair<std::int32_t, std::int32_t>;
@@ -38,8 +40,9 @@ class RoomServer final : public GroupDirectory {
   const Ref<MatchBooks> books_;
   std::map<Place, Ref<Participant>> participants_;  ///< by session and channel
   std::map<std::int32_t, Ref<Room>> rooms_;
-  std::map<Place, Ref<TableGame>> games_;  ///< by room and table
-  std::int32_t lastOwnTable_ = 0;          ///< negative ids for the games against the bot
+  std::map<Place, Ref<TableGame>> games_;                 ///< by room and table
+  std::map<std::int32_t, Got_stored_user_data> noShows_;  ///< by the user who will find them
+  std::int32_t lastOwnTable_ = 0;  ///< negative ids for the games against the bot
 };
 
 }  // namespace bg::local

@@ -130,7 +130,8 @@ bool SharedMatch::isIllegalMove(const API_Transaction& answer) {
 }
 
 void SharedMatch::doAllRequestRandomState(const API_DoAllRequestRandomState& request) {
-  change(ALL, {{request.key, World::current().random().below(INT32_MAX), request.isSecret}});
+  const std::int32_t drawn = World::current().random().below(INT32_MAX);
+  change(ALL, {{request.key, *orderedSeed != 0 ? *orderedSeed : drawn, request.isSecret}});
 }
 
 void SharedMatch::doAllStoreState(const API_DoAllStoreState& request) {

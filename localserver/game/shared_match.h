@@ -5,6 +5,7 @@
 #include "localserver/game/match_clock.h"
 #include "localserver/game/match_notes.h"
 #include "protocol/game_api.h"
+#include "runtime/core/per_world.h"
 #include "runtime/data/handles.h"
 
 #include <cstdint>
@@ -12,6 +13,9 @@
 #include <map>
 
 namespace bg::local {
+
+/// For runs that need certain rolls: the seed of every match's dice. 0 leaves it to chance.
+inline const PerWorld<std::int32_t> orderedSeed{0};
 
 /// One match of the players in a group. It puts their stores into one order. What all must answer
 /// identically is applied once; a difference ends the match.

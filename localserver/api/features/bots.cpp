@@ -17,7 +17,7 @@ constexpr std::int32_t CANDIDATES = 8;  ///< of the made-up players nearest to t
 
 /// What the order "bot" has laid down for a player's bots; an empty text leaves it to chance.
 struct BotHabits {
-  Text doubles;  ///< "decline"
+  Text doubles;  ///< "decline" or "offer"
   Text rematch;  ///< "always" or "never"
   Text chat;     ///< the same
 
@@ -84,8 +84,10 @@ Value getOpponentMove(const Call& call) {
   const double redWin = state->isRedOnTurn ? chance : 1 - chance;
   Dict chances{{"redWin", redWin}, {"greenWin", 1 - redWin}};
   // Whichever side it plays, a bot that sees no chance declines every double and offers none.
-  if (call.account.load<BotHabits>().declinesDoubles())
-    chances = Dict{{"redWin", 0}, {"greenWin", 0}};
+  // One that is sure to win does the opposite.
+  const auto habits = call.account.load<BotHabits>();
+  if (habits.declinesDoubles()) chances = Dict{{"redWin", 0}, {"greenWin", 0}};
+  if (habits.doubles == "offer") chances = Dict{{"redWin", 1}, {"greenWin", 1}};
   return Dict{{"move", steps}, {"probabilities", chances}};
 }
 
