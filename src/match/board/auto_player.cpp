@@ -54,18 +54,22 @@ std::optional<Point> reach(const BoardContainer& board, const Cell& cell) {
 
 class AutoPlayer final : public Object {
  public:
-  enum class Goal { Turn, Match };
+  enum class Goal { Turn, Match, Sight };
 
   /// Acts for one frame; true when the goal is reached.
   bool play(const Driver::Command& command, Goal goal) {
-    if (command.frame == 0) begin(command.words);
+    if (command.frame == 0) begin(goal == Goal::Sight ? Text() : command.words);
     if (gesture_) {
       continueGesture();
       return false;
     }
+    if (goal == Goal::Sight && isShown(stage(), command.words)) return true;
     Ref<BoardContainer> board = board_.lock();
     if (!board || !board->stage()) board_ = board = findBoard(&stage());
-    if (hasPlayed_ && !(board && board->isInProgress())) return true;
+    if (hasPlayed_ && !(board && board->isInProgress())) {
+      if (goal == Goal::Sight) throw Error("the match ended without " + command.words);
+      return true;
+    }
     if (board && board->isInProgress()) {
       hasPlayed_ = true;
       if (watchTurns(*board) && goal == Goal::Turn) return true;
@@ -178,6 +182,8 @@ void addAutoPlayerCommands() {
   using Goal = AutoPlayer::Goal;
   Driver::current().add("turn", [](auto& command) { return player->play(command, Goal::Turn); });
   Driver::current().add("match", [](auto& command) { return player->play(command, Goal::Match); });
+  Driver::current().add("play-until",
+                        [](auto& command) { return player->play(command, Goal::Sight); });
 }
 
 }  // namespace bg

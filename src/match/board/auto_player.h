@@ -7,6 +7,7 @@ namespace bg {
 ///
 ///     turn [taps|drags]     waits for the player's turn and plays it; also ends with the match
 ///     match [taps|drags]    goes on until the match is over
+///     play-until NAME       goes on until that shows, and fails if the match ends first
 void addAutoPlayerCommands();
 
 }  // namespace bg
