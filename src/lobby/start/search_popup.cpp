@@ -16,7 +16,8 @@ namespace {
 constexpr const char* COUNTER_SOUND = "bg_search_counter";
 constexpr std::int32_t FADE_SECONDS = 2;
 constexpr std::int32_t REEL_SIZE = 54;
-constexpr double REEL_SIZE_ON_PHONES = 96;
+constexpr double SHOWN_REEL_SIZE = 96;
+constexpr double PICTURE_SIZE = 98;
 
 }  // namespace
 
@@ -27,30 +28,27 @@ SearchPopup::~SearchPopup() = default;
 
 void SearchPopup::init() {
   SoundManager::instance()->playSoundTrack(Sounds::SEARCH_CUE, 1, 0, 100);
-  const bool isPhone = Environment::isPhone();
   const bool waitsForFriend = Invite->isInvitor;
-  const double pictureSize = isPhone ? 98 : 54;
   ui.button("close_btn", "searchPopup.closeBtn", {this, &SearchPopup::close});
-  ui.avatar("my_avatar", pictureSize, StaticConfig->my_user->avatarUrl());
+  ui.avatar("my_avatar", PICTURE_SIZE, StaticConfig->my_user->avatarUrl());
   ui.text("my_txt", I18n::getVar("You"));
   ui.show("close_btn", waitsForFriend);
   ui.show("friend_avatar", waitsForFriend);
-  ui.show("invite_txt", waitsForFriend && !isPhone);
+  ui.show("invite_txt", waitsForFriend && !Environment::isPhone());
 
   // In the picture's place holder the reel turns behind the rounded frame.
-  const double shownSize = isPhone ? REEL_SIZE_ON_PHONES : REEL_SIZE;
   reel_ = ui.own(make<AvatarsAnimation>(REEL_SIZE));
-  reel_->setScale(shownSize / REEL_SIZE);
-  reel_->moveTo(-shownSize / 2, -shownSize / 2);
+  reel_->setScale(SHOWN_REEL_SIZE / REEL_SIZE);
+  reel_->moveTo(-SHOWN_REEL_SIZE / 2, -SHOWN_REEL_SIZE / 2);
   ui.get("op_avatar/place_holder")->add(reel_);
-  waitsForFriend ? showFriend(pictureSize) : showSearch();
+  waitsForFriend ? showFriend() : showSearch();
 }
 
-void SearchPopup::showFriend(double pictureSize) {
+void SearchPopup::showFriend() {
   ui.hide("op_avatar");
   ui.text("op_txt", I18n::getVar("Waiting..."));
   ui.text("invite_txt", I18n::getVar("Tip: Notify your friend in chat when sending the invite"));
-  ui.avatar("friend_avatar", pictureSize, Invite->friendAvatarUrl);
+  ui.avatar("friend_avatar", PICTURE_SIZE, Invite->friendAvatarUrl);
 }
 
 void SearchPopup::showSearch() {

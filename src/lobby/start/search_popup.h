@@ -22,7 +22,7 @@ class SearchPopup final : public Popup {
   void dispose() override;
 
  private:
-  void showFriend(double pictureSize);
+  void showFriend();
   void showSearch();
   void close();
 
