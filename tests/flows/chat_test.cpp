@@ -41,8 +41,8 @@ TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
   EXPECT_FALSE(bob.sees("taunts_panel"));
   for (TestApp* app : {&ann, &bob}) {
     app->tap("chatOutput.showBtn");
-    app->see("Bob   Nice roll!");
-    EXPECT_THAT(app->command("tree"), HasSubstr("Ann   <b>Hi, *** <3"));
+    app->see("Bob   \u2068Nice roll!\u2069");
+    EXPECT_THAT(app->command("tree"), HasSubstr("Ann   \u2068<b>Hi, *** <3"));
     EXPECT_TRUE(app->sees("Emoticon8FLA"));
   }
 
@@ -50,9 +50,9 @@ TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
   bob.see("Chat disabled");
   ann.tap("Chat.tauntsBtn");
   ann.tap("Good luck!");
-  ann.see("Ann   Good luck!");
+  ann.see("Ann   \u2068Good luck!\u2069");
   ann.command("wait 1000");
-  EXPECT_FALSE(bob.sees("Ann   Good luck!"));
+  EXPECT_FALSE(bob.sees("Ann   \u2068Good luck!\u2069"));
 }
 
 TEST_F(ChatFlow, PlayerCardsShowEachPlayerOnAPhoneAndATablet) {

@@ -15,6 +15,11 @@ constexpr std::string_view GAP = "    M    ";
 constexpr double EMOTICON_LEADING = 15;
 constexpr double PADDING = 3;
 
+/// The text keeps its own direction beside a name of the other one.
+Text isolated(const Text& text) {
+  return "\u2068" + text + "\u2069";
+}
+
 /// A line's text with a gap for each emoticon.
 struct GappedText {
   struct Emoticon {
@@ -48,13 +53,14 @@ ChatLineImp::ChatLineImp(const Text& userName, const Text& chatLine, double w,
   GappedText line;
   line.append(validText(userName));
   const std::size_t nameEnd = line.text.size();
-  line.append("   " + validText(chatLine));
+  line.append("   " + isolated(validText(chatLine)));
 
   const auto field = make<TextField>(
       line.text, TextFormat{.font = ChatList::FONT,
                             .size = ChatList::FONT_SIZE,
                             .colour = 0,
                             .leftMargin = PADDING,
+                            .rightMargin = PADDING,
                             .leading = line.emoticons.empty() ? 0 : EMOTICON_LEADING});
   field->setWordWrap(true);
   field->setWidth(w);

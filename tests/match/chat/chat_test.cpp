@@ -47,7 +47,16 @@ TEST_F(ChatTest, CountsTheOpponentsLinesWhileTheHistoryIsClosed) {
   tap("chatOutput.showBtn");
   chat->out(OPPONENT, "Bob", "Bye\n");
   EXPECT_FALSE(sees("counter"));
-  EXPECT_TRUE(sees("Bob   Bye"));
+  EXPECT_TRUE(sees("Bob   \u2068Bye\u2069"));
+}
+
+TEST_F(ChatTest, ALineKeepsItsDirectionBesideAHebrewName) {
+  const auto line = make<ChatLineImp>("נועה", "Nice roll!", 600);
+  const auto field = line->at(0).as<Container>()->at(0).as<TextField>();
+  const auto xOf = [&](char letter) {
+    return field->characterBounds(field->text().find(letter)).x;
+  };
+  EXPECT_LT(xOf('N'), xOf('!'));
 }
 
 TEST_F(ChatTest, ShowsMarkupLiterallyAndPicturesForEmoticons) {
@@ -55,7 +64,7 @@ TEST_F(ChatTest, ShowsMarkupLiterallyAndPicturesForEmoticons) {
   const auto content = line->at(0).as<Container>();
   const std::string gap = "    M    ";
   EXPECT_EQ(content->at(0).as<TextField>()->text(),
-            "<b>Bob   <3 <a href='event:x'>" + gap + gap + "ü" + gap + " :-p");
+            "<b>Bob   \u2068<3 <a href='event:x'>" + gap + gap + "ü" + gap + " :-p\u2069");
   std::vector<Text> pictures;
   for (std::size_t i = 1; i < content->size(); ++i) {
     pictures.push_back(content->at(i)->name());
