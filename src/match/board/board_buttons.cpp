@@ -4,6 +4,7 @@
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "match/board/board_container.h"
+#include "runtime/art/art.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {
@@ -24,7 +25,7 @@ void centre(Button& button, Point at) {
 
 BoardButtons::BoardButtons()
     : rollBtn(addButton(assets()->newYellowButton(), "game.rollBtn", "Roll")),
-      doubleBtn(addButton(assets()->newYellowButton(), "game.doubleBtn", "Double")),
+      doubleBtn(addButton(Art::create("double_button"), "game.doubleBtn", "Double")),
       undoBtn(addButton(assets()->newRedButton(), "game.undoBtn", "Undo")),
       doneBtn(Environment::isPhone() ? addButton(assets()->newDoneButton(), "game.doneBtn", "Done")
                                      : nullptr) {
@@ -47,7 +48,7 @@ Ref<Button> BoardButtons::addButton(const Ref<Clip>& art, const Text& id, const 
 }
 
 void BoardButtons::placeDouble(bool isCubeMine) {
-  centre(*doubleBtn, {Environment::isPhone() ? -271. : -291., isCubeMine ? 201. : 56.});
+  centre(*doubleBtn, {-291, isCubeMine ? 201. : 56.});
 }
 
 void BoardButtons::showDone(bool shown) {

@@ -18,6 +18,7 @@ namespace bg {
 namespace {
 
 constexpr double START_NOTICE_SECONDS = 2;
+constexpr double START_NOTICE_Y = 120;  // below the Roll button and the dice
 
 struct MiniGameNames {
   const char* name;
@@ -54,8 +55,9 @@ GameHints::GameHints(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
 
 void GameHints::firstTurn(std::int32_t userId) {
   const bool isMine = session->isMe(userId);
-  const auto notice = make<Popup>(assets()->newBlackPopup(),
-                                  isMine ? PopupType::YOU_START : PopupType::OPPONENT_START);
+  const Ref<Clip> art = assets()->newBlackPopup();
+  art->setY(START_NOTICE_Y);
+  const auto notice = make<Popup>(art, isMine ? PopupType::YOU_START : PopupType::OPPONENT_START);
   notice->setText({{"txt", isMine ? "You Start" : "Opponent Start"}});
   notice->setTime(START_NOTICE_SECONDS);
   view().msmGame()->showPopup(notice);

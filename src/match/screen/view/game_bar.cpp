@@ -45,7 +45,8 @@ Ref<XPBar> GameBar::xpBar() const {
 }
 
 void GameBar::showUser(Player& player, const Ref<User>& user) {
-  ui.text(player.prefix + "name", user->name());
+  constexpr double MIN_NAME_SIZE = 12;  // what is still too long is cut
+  StaticGUI::setText(ui.text(player.prefix + "name", user->name(), MIN_NAME_SIZE), user->name());
   if (player.avatarUrl == user->avatarUrl()) return;
   player.avatarUrl = user->avatarUrl();
   player.avatar->load(player.avatarUrl);

@@ -20,7 +20,8 @@ constexpr Point MATCH_CLOCK_PLACE{37.5, -92};
 GameSideBar::GameSideBar()
     : GameBar(AVATAR_SIZE, Environment::isPhone() ? "Cur. bet" : "Current bet"),
       storeBtn_(ui.button("store_btn", "gameSideBar.storeBtn", {})),
-      resignBtn_(ui.button("resign_btn", "gameSideBar.resignBtn", {})) {
+      resignBtn_(ui.button("resign_btn", "gameSideBar.resignBtn",
+                           {this, [this] { showSettings(false); }})) {
   const Ref<SoundManager> sounds = SoundManager::instance();
   ui.toggle("sfx_btn", "gameSideBar.sfxBtn", !sounds->isMuteSfxs(),
             {this, [] { SoundToggles::toggleSfx("Game"); }});
