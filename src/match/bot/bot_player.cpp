@@ -9,11 +9,11 @@
 #include "match/controller/bg_game.h"
 #include "match/controller/entry_event.h"
 #include "match/controller/game_play.h"
-#include "match/controller/turn_trial.h"
 #include "match/doubling/doubling.h"
 #include "match/items/match_items.h"
 #include "model/special_reports.h"
 #include "popups/game_screen.h"
+#include "room/referee/turn_trial.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/controller/referee.h"
 #include "room/game/client_game_api.h"
+#include "room/referee/referee.h"
 #include "runtime/inject/inject.h"
 
 #include <optional>

@@ -17,13 +17,13 @@
 #include "match/controller/first_match_guide.h"
 #include "match/controller/game_play.h"
 #include "match/controller/side_bets.h"
-#include "match/controller/turn_trial.h"
 #include "match/doubling/doubling.h"
 #include "match/items/match_items.h"
 #include "model/match/game.h"
 #include "model/match/game_event.h"
 #include "popups/game_screen.h"
 #include "popups/popup_manager.h"
+#include "room/referee/turn_trial.h"
 
 namespace bg {
 

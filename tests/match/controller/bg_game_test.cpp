@@ -1,7 +1,7 @@
 #include "match/board/board_container.h"
 #include "match/bot/bot_user.h"
-#include "match/controller/turn_trial.h"
 #include "match/doubling/double_prompt.h"
+#include "room/referee/turn_trial.h"
 #include "tests/match/controller/controller_test.h"
 
 namespace bg {

@@ -3,8 +3,8 @@
 #include "config/level.h"
 #include "match/bot/bot_chat.h"
 #include "match/bot/bot_user.h"
-#include "match/controller/turn_trial.h"
 #include "model/match/game.h"
+#include "room/referee/turn_trial.h"
 #include "rules/back_gammon_board.h"
 #include "tests/match/controller/controller_test.h"
 

@@ -7,8 +7,8 @@
 #include "match/board/board_container.h"
 #include "match/board/move_event.h"
 #include "match/bot/bot_user.h"
-#include "match/controller/turn_trial.h"
 #include "model/match/game.h"
+#include "room/referee/turn_trial.h"
 #include "runtime/art/art_symbol.h"
 #include "runtime/display/stage.h"
 

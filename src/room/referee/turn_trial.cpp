@@ -1,6 +1,6 @@
-#include "match/controller/turn_trial.h"
+#include "room/referee/turn_trial.h"
 
-#include "match/controller/referee.h"
+#include "room/referee/referee.h"
 #include "rules/back_gammon_board.h"
 #include "runtime/world/world.h"
 

@@ -1,6 +1,6 @@
-#include "match/controller/referee.h"
+#include "room/referee/referee.h"
 
-#include "match/controller/entry_event.h"
+#include "room/referee/match_key.h"
 
 #include <cmath>
 

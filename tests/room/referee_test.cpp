@@ -1,4 +1,4 @@
-#include "match/controller/referee.h"
+#include "room/referee/referee.h"
 
 #include <gtest/gtest.h>
 

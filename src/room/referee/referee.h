@@ -1,7 +1,7 @@
 #pragma once
 
-#include "match/controller/match_players.h"
 #include "protocol/records.h"
+#include "room/referee/match_players.h"
 
 #include <optional>
 
