@@ -77,15 +77,15 @@ void GameServer::greeted(const Ref<ClientLink>& link, const Value& value) {
 
   if (!greeting.isReconnecting) {
     const auto session = make<GameSession>(++lastSession_, greeting, service_.asked);
+    session->greet(link, main);  // first: a greeting that it refuses must leave nothing to resume
     sessions_.emplace(session->id, session);
-    session->greet(link, main);
     logEvent("Client " + std::to_string(greeting.userId) + " opened session " +
              std::to_string(session->id));
     return service_.opened(session);
   }
   const auto found = sessions_.find(greeting.sessionId);
-  if (found == sessions_.end() || found->second->hello.userId != greeting.userId ||
-      found->second->hello.md5 != greeting.md5) {
+  if (found == sessions_.end() || found->second->isOver() ||
+      found->second->hello.userId != greeting.userId || found->second->hello.md5 != greeting.md5) {
     return link->sayGoodbye("The session is over");
   }
   logEvent("Session " + std::to_string(greeting.sessionId) + " is resumed");

@@ -98,7 +98,7 @@ void GameSession::say(std::int32_t channelNum, const Record& message) {
 
 void GameSession::speak(std::vector<Record> messages, std::int64_t delay) {
   const auto myTime = static_cast<std::int32_t>(ClientLink::now() - start_);
-  const auto yourTime = theirTime_ + static_cast<std::int32_t>(ClientLink::now() - theirTimeOn_);
+  const auto yourTime = static_cast<std::int32_t>(theirTime_ + ClientLink::now() - theirTimeOn_);
   const MainMessages main{said_, heard_, myTime, yourTime, List<Record>(std::move(messages))};
   if (!main.msgs.empty()) unheard_.push_back(main);
   said_ += static_cast<std::int32_t>(main.msgs.size());

@@ -77,8 +77,8 @@ void RoomServer::asked(const Ref<GameSession>& session, const TopDoApiMessage& r
 }
 
 void RoomServer::closed(const Ref<GameSession>& session) {
-  const auto first = participants_.lower_bound({session->id, 0});
-  const auto last = participants_.lower_bound({session->id + 1, 0});
+  const auto first = participants_.lower_bound({session->id, INT32_MIN});
+  const auto last = participants_.lower_bound({session->id + 1, INT32_MIN});
   for (auto next = first; next != last; ++next) next->second->leave("The connection was lost");
   participants_.erase(first, last);
 }
