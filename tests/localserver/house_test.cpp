@@ -117,5 +117,14 @@ TEST_F(House, HidesTheDealersCardRefusesWrongMovesAndSettlesAnAbandonedHand) {
   EXPECT_EQ(call(ann, "BJHit", {{"match_id", first["id"]}})["status"], "error");
 }
 
+TEST_F(House, AnAbandonedHandCannotBeDrawnAgainUntilItWins) {
+  rig(100, 0, "9,9,8,5");  // 19 against 16
+  call(ann, "BJStart", {{"bet", 100}});
+  // Only a win would pay for this bet, and a refusal undoes a loss.
+  for (int attempt = 0; attempt < 20; ++attempt) {
+    ASSERT_EQ(call(ann, "BJStart", {{"bet", 200}})["status"], "error");
+  }
+}
+
 }  // namespace
 }  // namespace bg::local

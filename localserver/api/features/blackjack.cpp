@@ -95,11 +95,6 @@ std::int32_t freeBet(const Account& account) {
 }
 
 Value start(const Call& call) {
-  auto table = call.account.load<BlackjackTable>();
-  while (table.round.isOpen) {
-    table.round.stand(shoeOf(call));
-    conclude(call, table);
-  }
   auto free = call.account.load<FreePlays>();
   const bool isFree = free.blackjack > 0;
   const std::int32_t bet = isFree ? freeBet(call.account) : call.get<std::int32_t>("bet");
@@ -109,6 +104,12 @@ Value start(const Call& call) {
     call.account.save(free);
   } else {
     call.account.debit(bet, REASON);
+  }
+  // Only now that nothing can be declined, which would undo the loss of an abandoned hand.
+  auto table = call.account.load<BlackjackTable>();
+  while (table.round.isOpen) {
+    table.round.stand(shoeOf(call));
+    conclude(call, table);
   }
   return conclude(call, {table.id + 1, isFree ? bet : 0, BlackjackRound::deal(bet, shoeOf(call))});
 }
