@@ -6,6 +6,8 @@ namespace bg::local {
 
 namespace {
 
+constexpr std::size_t KEPT_VIOLATIONS = 100;
+
 const PerWorld<std::vector<Text>> all{};
 
 /// Clients' texts must not forge lines of the log or steer the terminal.
@@ -25,7 +27,7 @@ void logEvent(const Text& event) {
 
 void reportViolation(const Text& about) {
   logEvent(about);
-  all->push_back(about);
+  if (all->size() < KEPT_VIOLATIONS) all->push_back(about);
 }
 
 std::vector<Text>& violations() {

@@ -12,7 +12,7 @@ namespace bg::local {
 void logEvent(const Text& event);
 inline const PerWorld<std::function<void(const Text&)>> logSink{};
 
-/// Logs a protocol violation of a client and keeps it for tests.
+/// Logs a protocol violation of a client. The first hundred are kept for tests.
 void reportViolation(const Text& about);
 std::vector<Text>& violations();
 

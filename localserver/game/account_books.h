@@ -19,7 +19,7 @@ class AccountBooks final : public MatchBooks {
   void reserve(const Text& matchId, std::int32_t userId, std::int32_t stake) override;
   std::map<std::int32_t, Text> settle(const MatchOutcome& outcome) override;
 
-  /// Hears of every settled or cancelled match that names a tournament.
+  /// Hears of every settled match that names a tournament.
   Callback<const MatchOutcome&> onTournamentMatch;
 
  private:

@@ -34,15 +34,19 @@ List<StringEntry> Participant::profile() const {
 }
 
 void Participant::asked(const TopDoApiMessage& request) {
-  demand(request.operationId == ++operations_, "A channel counts its requests");
   EnumOperationAnswer answer;
   try {
+    demand(request.operationId == ++operations_, "A channel counts its requests");
     if (!deliver(*this, request.msg)) {
       demand(!group_.gone(), "A client enters before it asks for anything");
       group_.lock()->asked(this, request.msg);
     }
   } catch (const Refusal& refusal) {
     answer = refusal.answer;
+  } catch (const Error& error) {
+    reportViolation("A request of client " + std::to_string(userId) +
+                    " failed: " + error.message());
+    answer = EnumOperationAnswer::IllegalParameter;
   }
   tell(Got_operation_done{.operation_id = request.operationId, .operation_answer = answer});
 }

@@ -41,7 +41,7 @@ class Participant final : public Object {
   bool isOnline = false;  ///< has announced itself as online
 
   void tell(const Record& message) const { session_->say(channelNum_, message); }
-  /// Carries the request out, and answers it.
+  /// Carries the request out, and answers it. One that breaks a rule is a violation, and refused.
   void asked(const TopDoApiMessage& request);
   void leave(const Text& message);
 

@@ -74,6 +74,7 @@ void Room::leaves(const Ref<Participant>& participant) {
 
 void Room::do_open(const Do_open& request) {
   const std::int32_t userId = participant_->userId;
+  allow(request.max_users == SEATS, EnumOperationAnswer::IllegalParameter);
   const auto info = request.extra_table_info.as<TableInfo>();
   // A new search ends the last one; whoever still sits there searches again as well.
   closeTables([&](const Table& table) {

@@ -14,6 +14,7 @@ namespace bg::local {
 class Room final : public ChannelGroup {
  public:
   static constexpr std::int32_t MAX_TABLES = 3;  ///< per user
+  static constexpr std::int32_t SEATS = 2;       ///< of every table
 
   Room();
 
@@ -48,7 +49,7 @@ class Room final : public ChannelGroup {
     std::vector<Mark> marks;
     std::vector<Weak<Participant>> seekers;  ///< who came here by a search, the owner first
 
-    bool isFull() const { return std::ssize(seats) == opened.max_users; }
+    bool isFull() const { return std::ssize(seats) == SEATS; }
     bool isSeated(std::int32_t userId) const;
     Text matchString() const;
   };

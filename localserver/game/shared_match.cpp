@@ -14,6 +14,8 @@ namespace {
 
 /// The writer's id of entries that all clients requested.
 constexpr std::int32_t ALL = -1;
+/// The stake and its threefold win still fit 32 bits.
+constexpr std::int32_t LARGEST_STAKE = INT32_MAX / 4;
 
 std::int64_t now() {
   return World::current().clock().now();
@@ -68,7 +70,7 @@ void SharedMatch::start() {
 
 void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(!request.revealEntries, "Nobody reveals entries");
-  for (const UserEntry& entry : request.userEntries) notes_.noteOwn(entry);
+  for (const UserEntry& entry : request.userEntries) notes_.noteOwn(userId, entry);
   change(userId, request.userEntries);
   const bool isMove =
       !request.userEntries.empty() && request.userEntries.first().key == Value("move");
@@ -192,7 +194,7 @@ bool SharedMatch::isFair(const Do_agree_on_stakes& offer) const {
   const Stake& stake = changes[0].newStake;
   return plays(changes[0].playerId) && changes[1].playerId == opponentOf(changes[0].playerId) &&
          !stake.isNull() && stake.isAllPositive() && stake.getIds().size() <= 1 &&
-         Value(stake) == Value(changes[1].newStake);
+         coinsIn(stake) <= LARGEST_STAKE && Value(stake) == Value(changes[1].newStake);
 }
 
 void SharedMatch::changeStakes(const Do_agree_on_stakes& agreed) {

@@ -149,11 +149,11 @@ void TournamentHub::relayEvent(Tournament& tournament, const Account& account, c
 // Results.
 
 /// The match string is a client's word, so the players must be those of the bracket. A cancelled
-/// match ends as a walkover.
+/// match is not reported, and ends as a walkover.
 void TournamentHub::matchEnded(const MatchOutcome& outcome) {
   for (Tournament& tournament : tournaments_) {
     Match* match = tournament.bracket.findMatch(outcome.matchString);
-    if (match == nullptr || !match->isOpen() || outcome.isCancelled()) continue;
+    if (match == nullptr || !match->isOpen()) continue;
     if (outcome.tournamentId != Value(tournament.bracket.id) ||
         !std::ranges::is_permutation(peopleIn(tournament.bracket, *match), outcome.players)) {
       return reportViolation("Match " + outcome.matchId + " is not the tournament match it names");

@@ -215,6 +215,19 @@ TEST_F(ApiTest, AClientCannotForgeLinesOfTheLog) {
   EXPECT_THAT(log, ElementsAre("There is no operation a?b?[2J"));
 }
 
+TEST_F(ApiTest, NonsenseDoesNotPileUp) {
+  const auto stateSize = [&] {
+    return server->accounts->database().value("SELECT total(length(json)) FROM states");
+  };
+  call(ann, "deleteTutorial", {{"name", "XpBar"}});
+  const Value before = stateSize();
+  call(ann, "deleteTutorial", {{"name", "no such tip"}});
+  EXPECT_EQ(stateSize(), before);
+
+  for (int i = 0; i < 200; ++i) ask(ann, "getRoom");
+  EXPECT_EQ(takeViolations().size(), 100);
+}
+
 TEST_F(ApiTest, APollThatNeverGreetsIsClosed) {
   const HttpAnswer answer = await(
       {.url = server->config->url("/j.java"), .body = HttpBody::form({{"id", "x"}, {"num", 5}})});

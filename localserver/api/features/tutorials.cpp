@@ -3,6 +3,8 @@
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 
+#include <algorithm>
+
 namespace bg::local {
 
 namespace {
@@ -24,7 +26,10 @@ std::vector<Dict> tipsIn(const Value& config) {
 Value deleteTutorial(const Call& call) {
   auto seen = call.account.load<SeenTips>();
   const auto name = call.get<Text>("name");
-  if (!seen.names.contains(name)) seen.names.add(name);
+  const bool isTip =
+      std::ranges::any_of(tipsIn(call.config.document()["config"]),
+                          [&](const Dict& tip) { return tip["name"] == Value(name); });
+  if (isTip && !seen.names.contains(name)) seen.names.add(name);
   call.account.save(seen);
   return nullptr;
 }

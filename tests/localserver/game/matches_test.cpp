@@ -150,6 +150,22 @@ TEST_F(MatchTest, OnePlayerAloneCannotSetTheStakes) {
   EXPECT_EQ(wallet(ben), 5000);
 }
 
+TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
+  for (const WirePlayer* player : {&ann, &ben}) player->account.credit(1'500'000'000, "test");
+  start();
+  EXPECT_EQ(ann.toGame(stakes(1'200'000'000, 1'200'000'000)), Answer::Illegal_newStakes);
+}
+
+TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
+  start();
+  const Record requests[] = {API_Transaction{}, Do_connect_to_room{},
+                             API_DoStoreState{.revealEntries = List<RevealEntry>::make()}};
+  for (const Record& request : requests) {
+    EXPECT_EQ(ann.toGame(request), Answer::IllegalParameter) << request.type().name;
+  }
+  EXPECT_EQ(takeViolations().size(), std::size(requests));
+}
+
 TEST_F(MatchTest, AStrangerCannotEnterTheGame) {
   start();
   WirePlayer eve(*server, signIn("eve").account);
@@ -212,6 +228,15 @@ TEST_F(MatchTest, NobodyIsSeatedWithAnOwnerWhoHasNoLinkOrPlaysElsewhere) {
   EXPECT_EQ(ben.last<Got_closed>()->table_id, bensTable);
 }
 
+TEST_F(MatchTest, ATableForAnyOtherNumberThanTwoCatchesNoSeeker) {
+  for (const std::int32_t seats : {0, 3}) {
+    const TableInfo info{.autoMatch = TableInfo::RANDOM};
+    EXPECT_EQ(ann.toRoom(Do_open{.max_users = seats, .extra_table_info = info}),
+              Answer::IllegalParameter);
+  }
+  EXPECT_TRUE(ben.search().is_owner);
+}
+
 // Against the bot.
 
 TEST_F(MatchTest, ABotMatchSettlesByItsLastBetAndReservesNothing) {
@@ -245,15 +270,17 @@ TEST_F(MatchTest, ABotThatOverrunsItsTurnCancelsTheMatch) {
   EXPECT_EQ(wallet(ann), 5000);
 }
 
-TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReported) {
+TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsIt) {
   std::optional<MatchOutcome> reported;
   server->books->onTournamentMatch = {server, [&](const MatchOutcome& each) { reported = each; }};
   start();
-  ann.toGame(API_DoStoreState{{{"match_string", "final"}, {"tournament_id", 7}}});
+  ben.toGame(API_DoStoreState{{{"match_string", "final"}, {"tournament_id", 7}}});
+  ann.toGame(API_DoStoreState{{{"match_string", "void"}, {"tournament_id", 8}}});
   ann.toGame(Do_chose_to_lose{});
   EXPECT_EQ(ben.result()["delta"], 0);
   EXPECT_EQ(ben.result()["is_don"], false);
   EXPECT_EQ(reported.value().matchString, "final");
+  EXPECT_EQ(reported->tournamentId, 7);
   EXPECT_EQ(reported->winnerId, ben.id);
 }
 
