@@ -3,6 +3,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
+#include "config/level.h"
 #include "desktop/phone/desktop_billing.h"
 #include "framework/logs/logger.h"
 #include "localserver/items/inventory.h"
@@ -262,6 +263,17 @@ TEST_F(Purchase, ThePageSellsPackagesAndTheOfferForIdlePlayers) {
               return items.entryOf(*local::findItem(1)).usesLeft;
             }),
             0);
+}
+
+TEST_F(Purchase, ThePageSellsALockedLocation) {
+  TestApp& ann = startApp({.device = TABLET, .launch = {.edition = "web"}});
+  ann.see("location_2");
+  ann.command("move 470 400");
+  ann.tap("unlockPopup.buyBtn");
+  ann.until([] { return Level::getLevel(2)->unlockPurchased; });
+  EXPECT_TRUE(onServer([](local::Backend& server) {
+    return server.accounts->get(local::Accounts::FIRST_ID).hasBought(2);
+  }));
 }
 
 }  // namespace

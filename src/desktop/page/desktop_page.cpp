@@ -68,6 +68,7 @@ DesktopPage::DesktopPage() : accessToken_(storedToken()), poll_(make<Timer>(POLL
   addPurchaseFunction(*this);
   addRecoupFunction(*this);
   addItemFunction(*this);
+  addLocationFunction(*this);
   addCommands();
 }
 

@@ -18,5 +18,7 @@ void addPurchaseFunction(DesktopPage& page);
 void addRecoupFunction(DesktopPage& page);
 /// The purchase of a virtual item with money.
 void addItemFunction(DesktopPage& page);
+/// The purchase of a location that the player's level has not opened yet.
+void addLocationFunction(DesktopPage& page);
 
 }  // namespace bg

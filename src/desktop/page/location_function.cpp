@@ -1,0 +1,19 @@
+#include "desktop/page/desktop_page.h"
+#include "desktop/page/page_functions.h"
+
+namespace bg {
+
+void addLocationFunction(DesktopPage& page) {
+  static constexpr const char* PURCHASE = "qdr.backgammon.purchaseLevel";
+  page.add(PURCHASE, [&page](const List<Value>& arguments) {
+    const auto complete = [&page, id = arguments[0]](const Value& reply) {
+      if (reply["success"] == Value(true)) page.callBack("gotLevelUnlockPurchased", id);
+    };
+    if (!page.takeFailure(PURCHASE)) {
+      page.request("purchaseLevel", {{"location", arguments[0]}}, {&page, complete});
+    }
+    return Value();
+  });
+}
+
+}  // namespace bg
