@@ -73,6 +73,15 @@ void AccountBooks::reserve(const Text& matchId, std::int32_t userId, std::int32_
   demand(accounts_->get(userId).reserve(matchId, stake), "A stake is covered by coins");
 }
 
+void AccountBooks::noteRoll(std::int32_t userId, const Roll& roll) {
+  const Account player = accounts_->get(userId);
+  auto recent = player.load<RecentRolls>();
+  std::vector<Roll>& rolls = recent.rolls.edit();
+  if (rolls.size() == RecentRolls::KEPT) rolls.erase(rolls.begin());
+  rolls.push_back(roll);
+  player.save(recent);
+}
+
 std::map<std::int32_t, Text> AccountBooks::settle(const MatchOutcome& outcome) {
   std::map<std::int32_t, Text> results;
   accounts_->transaction([&] {

@@ -17,6 +17,7 @@ class AccountBooks final : public MatchBooks {
   Stake tokensOf(std::int32_t userId) override;
   Text newMatchId(const List<std::int32_t>& players) override;
   void reserve(const Text& matchId, std::int32_t userId, std::int32_t stake) override;
+  void noteRoll(std::int32_t userId, const Roll& roll) override;
   std::map<std::int32_t, Text> settle(const MatchOutcome& outcome) override;
 
   /// Hears of every settled match that names a tournament.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "localserver/game/match_outcome.h"
+#include "localserver/game/match_states.h"
 #include "protocol/session.h"
 #include "protocol/stake.h"
 
@@ -21,6 +22,8 @@ class MatchBooks : public Object {
   virtual Text newMatchId(const List<std::int32_t>&) { return ""; }
   /// Takes a match id, a player, and the whole stake to hold back until the match is settled.
   virtual void reserve(const Text&, std::int32_t, std::int32_t) {}
+  /// A player's dice, which decide the side bets.
+  virtual void noteRoll(std::int32_t, const Roll&) {}
   /// Releases the stakes and pays. Returns each player's result message.
   virtual std::map<std::int32_t, Text> settle(const MatchOutcome&) { return {}; }
 };

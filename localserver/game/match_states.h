@@ -23,6 +23,22 @@ struct LastMatch {
 };
 FIELDS(LastMatch, id, drawStake, lostInDraw)
 
+/// A person's dice in one turn.
+struct Roll {
+  std::int32_t bigger = 0;
+  std::int32_t smaller = 0;
+  bool entersFromBar = false;
+};
+FIELDS(Roll, bigger, smaller, entersFromBar)
+
+/// The latest rolls that have won no side bet yet, oldest first. A bet is reported over another
+/// connection than the moves, and so may be some turns late.
+struct RecentRolls {
+  static constexpr std::size_t KEPT = 8;
+  List<Roll> rolls;
+};
+FIELDS(RecentRolls, rolls)
+
 struct MatchCounts {
   std::int32_t idsIssued = 0;
   std::int32_t lossesInRow = 0;

@@ -48,7 +48,9 @@ SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
       lastMsgNum_(firstMsgNum),
       oldestUnverified_(firstMsgNum),
       clock_(make<MatchClock>(std::int64_t{offer.seconds_per_match} * 1000,
-                              MatchClock::TimeIsOver(this, &SharedMatch::lose))) {
+                              MatchClock::TimeIsOver(this, &SharedMatch::lose))),
+      replay_(make<MatchReplay>(players_, offer.seconds_per_match > 0,
+                                MatchReplay::Rolled(books, &MatchBooks::noteRoll))) {
   start();
 }
 
@@ -71,10 +73,16 @@ void SharedMatch::start() {
 void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(!request.revealEntries, "Nobody reveals entries");
   for (const UserEntry& entry : request.userEntries) notes_.noteOwn(userId, entry);
+  replay(userId, request.userEntries);
   change(userId, request.userEntries);
   const bool isMove =
       !request.userEntries.empty() && request.userEntries.first().key == Value("move");
   if (isMove) movers_[lastMsgNum_] = userId;
+}
+
+void SharedMatch::replay(std::int32_t storedByUserId, const List<UserEntry>& entries) {
+  if (!entries.empty())
+    replay_->stored({entries.first().key, entries.first().value, storedByUserId});
 }
 
 void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& entries) {
@@ -95,6 +103,10 @@ void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& ent
 
 void SharedMatch::answered(std::int32_t userId, const API_Transaction& answer) {
   if (answer.callback.as<API_DoFinishedCallback>().msgNum < firstMsgNum_) return;
+  // The first player may move before the other one has answered.
+  for (const Record& request : answer.messages) {
+    if (request.is<API_DoAllSetTurn>()) replay_->turnNamed(request.as<API_DoAllSetTurn>().userId);
+  }
   answers_[userId].push_back(answer);
   const auto hasAnswered = [this](std::int32_t player) { return !answers_[player].empty(); };
   while (!isOver_ && std::all_of(players_.begin(), players_.end(), hasAnswered)) carryOut();
@@ -133,11 +145,14 @@ bool SharedMatch::isIllegalMove(const API_Transaction& answer) {
 
 void SharedMatch::doAllRequestRandomState(const API_DoAllRequestRandomState& request) {
   const std::int32_t drawn = World::current().random().below(INT32_MAX);
-  change(ALL, {{request.key, *orderedSeed != 0 ? *orderedSeed : drawn, request.isSecret}});
+  const std::int32_t number = *orderedSeed != 0 ? *orderedSeed : drawn;
+  replay_->drew({request.key, number, ALL});
+  change(ALL, {{request.key, number, request.isSecret}});
 }
 
 void SharedMatch::doAllStoreState(const API_DoAllStoreState& request) {
   for (const UserEntry& entry : request.userEntries) notes_.noteAgreed(entry);
+  replay(ALL, request.userEntries);
   change(ALL, request.userEntries);
 }
 
@@ -219,8 +234,13 @@ void SharedMatch::doAllEndMatch(const API_DoAllEndMatch& request) {
              plays(request.finishedPlayers.first().playerId),
          "A match ends for all its players");
   const PlayerMatchOver& first = request.finishedPlayers.first();
-  lose(first.potPercentage > 0 ? opponentOf(first.playerId) : first.playerId,
-       EnumMatchOver::NORMAL_FINISH);
+  const std::int32_t loser = first.potPercentage > 0 ? opponentOf(first.playerId) : first.playerId;
+  if (loser == BOT && replay_->winnerId() != first.playerId) {
+    reportViolation("Player " + std::to_string(first.playerId) +
+                    " claims a win that the entries do not bear out");
+    return lose(first.playerId, EnumMatchOver::FOUND_HACKER);
+  }
+  lose(loser, EnumMatchOver::NORMAL_FINISH);
 }
 
 void SharedMatch::lose(std::int32_t userId, EnumMatchOver reason) {
@@ -234,6 +254,7 @@ void SharedMatch::lose(std::int32_t userId, EnumMatchOver reason) {
                        .reason = reason,
                        .stake = coinsIn(stake_)};
   notes_.complete(outcome);
+  replay_->correct(outcome);
   announceEnd(outcome);
   for (const auto& [player, result] : books_->settle(outcome)) {
     group_.tell(player, Got_web_message{result});

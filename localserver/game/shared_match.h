@@ -4,6 +4,7 @@
 #include "localserver/game/match_books.h"
 #include "localserver/game/match_clock.h"
 #include "localserver/game/match_notes.h"
+#include "localserver/game/match_replay.h"
 #include "protocol/game_api.h"
 #include "runtime/core/per_world.h"
 #include "runtime/data/handles.h"
@@ -18,7 +19,8 @@ namespace bg::local {
 inline const PerWorld<std::int32_t> orderedSeed{0};
 
 /// One match of the players in a group. It puts their stores into one order. What all must answer
-/// identically is applied once; a difference ends the match.
+/// identically is applied once; a difference ends the match. Against the bot there is no
+/// second client to differ, so a win must be borne out by the replay.
 class SharedMatch final : public Object {
  public:
   using Ids = List<std::int32_t>;
@@ -54,6 +56,7 @@ class SharedMatch final : public Object {
 
  private:
   void start();
+  void replay(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void change(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void carryOut();
   bool isIllegalMove(const API_Transaction& answer);
@@ -77,6 +80,7 @@ class SharedMatch final : public Object {
   MyTimeout answerTimer_{"answer"};
   const Ref<MatchClock> clock_;
   MatchNotes notes_;
+  const Ref<MatchReplay> replay_;
   Stake stake_ = Stake::empty();  ///< of each player
 };
 HANDLES(SharedMatch, doAllRequestRandomState, doAllStoreState, doAllSetTurn, doAllSetMove,

@@ -28,7 +28,7 @@ TEST_F(Bonuses, RefusesASecondSpinAndASecondCollectAlsoAfterARestart) {
   EXPECT_EQ(ann.account.coins().wallet, 5000 + won["totalBonus"].as<std::int32_t>() + 100);
 }
 
-TEST_F(Bonuses, SettlesASideBetOnceAndOnlyWithItsSignature) {
+TEST_F(Bonuses, SettlesASideBetOnceAndOnlyWithItsSignatureAndItsDice) {
   const Player ann = signIn("ann");
   const auto report = [&](const std::string& signedOutcome) {
     const Text hash = md5("1001double_six" + signedOutcome + "100" + Globals->STATIC_KEY);
@@ -37,9 +37,15 @@ TEST_F(Bonuses, SettlesASideBetOnceAndOnlyWithItsSignature) {
   };
   call(ann, "betRollGbEvent");
   EXPECT_EQ(report("false").status, 400);
-  EXPECT_EQ(takeViolations().size(), 1U);
+  for (const Roll& roll : {Roll{6, 5}, Roll{5, 5}}) server->books->noteRoll(ann.account.id(), roll);
+  EXPECT_EQ(report("true").status, 400);
+
+  server->books->noteRoll(ann.account.id(), {6, 6});
   report("true");
   report("true");
+  call(ann, "betRollGbEvent");
+  EXPECT_EQ(report("true").status, 400) << "the roll is spent";
+  EXPECT_EQ(takeViolations().size(), 3U);
   EXPECT_EQ(ann.account.coins().wallet, 5000 - 5 + 160);
 }
 

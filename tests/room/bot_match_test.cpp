@@ -11,10 +11,10 @@ namespace {
 
 constexpr std::int32_t ME = 11;
 
-/// Gives the bot the first turn, and wins.
-class QuickWin final : public ClientGameAPI {
+/// Gives the bot the first turn, and loses.
+class QuickLoss final : public ClientGameAPI {
  public:
-  QuickWin() : ClientGameAPI(&World::current().stage()) {}
+  QuickLoss() : ClientGameAPI(&World::current().stage()) {}
 
   void gotMatchStarted(const API_GotMatchStarted& match) override {
     EXPECT_EQ(match.allPlayerIds.items(), std::vector{ME});
@@ -28,7 +28,7 @@ class QuickWin final : public ClientGameAPI {
     } else {
       EXPECT_EQ(entries[0].value, Value(1));
       EXPECT_TRUE(entries[1].value.isNull());
-      send(API_DoAllEndMatch{{{ME, 100, 100}}});
+      send(API_DoAllEndMatch{{{ME, 0, 0}}});
     }
   }
   void gotMatchEnded(const API_GotMatchEnded&) override { hasEnded = true; }
@@ -44,7 +44,7 @@ TEST_F(BotMatchTest, IsPlayedAtATableOfOnesOwn) {
   const Ref<RoomLogic> room = RoomLogic::createRoomLogic(
       Dict{{"config", Dict{{"extra_args", Dict{{"user_id", ME}}}, {"league_stage_id", "7"}}}});
   room->doEnterGame(nullptr);
-  const auto game = make<QuickWin>();
+  const auto game = make<QuickLoss>();
   game->send(API_DoRegisterOnServer{});
 
   const auto place = make<XML_room>();

@@ -1,12 +1,13 @@
-// Side bets. The client judges the roll, since the server does not replay matches; the server
-// checks the report and computes the amounts. Every bet costs its stake, and a won one pays its
-// prize.
+// Side bets. The client reports the result; the server checks a win against the player's dice, and
+// computes the amounts. Every bet costs its stake, and a won one pays its prize.
 
 #include "app/edition/globals.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/game/match_states.h"
 
 #include <algorithm>
+#include <span>
 
 namespace bg::local {
 
@@ -33,6 +34,28 @@ SideBetEvent eventOf(const Call& call) {
   const auto found = std::ranges::find(events, call.get<Text>("event"), &SideBetEvent::event);
   demand(found != events.end() && found->enabled, "A side bet is on an enabled event");
   return *found;
+}
+
+/// "double_four" and its like are won by that double or a higher one.
+bool wins(const Roll& roll, const Text& event) {
+  constexpr const char* DOUBLES[] = {"double_one",  "double_two",  "double_three",
+                                     "double_four", "double_five", "double_six"};
+  if (event.ends_with("_to_enter")) return roll.entersFromBar;
+  if (event == "five_and_six") return roll.bigger == 6 && roll.smaller == 5;
+  if (event == "six_and_one") return roll.bigger == 6 && roll.smaller == 1;
+  const auto reached = std::span(DOUBLES).first(static_cast<std::size_t>(roll.bigger));
+  return roll.bigger == roll.smaller &&
+         (event == "double" || std::ranges::count(reached, event) > 0);
+}
+
+/// Each roll wins one bet at most.
+void spendWinningRoll(const Account& player, const Text& event) {
+  auto recent = player.load<RecentRolls>();
+  std::vector<Roll>& rolls = recent.rolls.edit();
+  const auto found = std::ranges::find_if(rolls, [&](const Roll& it) { return wins(it, event); });
+  demand(found != rolls.end(), "A side bet is won by the player's dice");
+  rolls.erase(found);
+  player.save(recent);
 }
 
 /// Computed as the client computes it.
@@ -65,6 +88,7 @@ Value processGbEvent(const Call& call) {
   auto state = call.account.load<SideBetState>();
   if (!std::exchange(state.isPlaced, false)) throw Declined("No side bet was placed");
   call.account.save(state);
+  if (isWon) spendWinningRoll(call.account, event.event);
   call.account.debit(shareOf(bet, event.bet), "side bet");
   if (isWon) call.account.credit(shareOf(bet, event.win), "side bet");
   return nullptr;

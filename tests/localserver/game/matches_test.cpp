@@ -1,6 +1,10 @@
+#include "room/referee/turn_trial.h"
+#include "rules/back_gammon_board.h"
 #include "tests/localserver/backend_test.h"
 #include "tests/localserver/game/board_states.h"
 #include "tests/localserver/game/wire_player.h"
+
+#include <set>
 
 namespace bg::local {
 namespace {
@@ -33,11 +37,12 @@ class MatchTest : public BackendTest {
     bothAnswer({API_DoAllEndMatch{{{winner.id, 100, 100}, {loser.id, 0, 0}}}});
   }
   /// Ann begins a match against a bot at the first location.
-  Value startAgainstBot() {
+  Value startAgainstBot(std::int32_t secondsPerMatch = 0) {
     const Value bot = call(annOnApi, "getOpponent", {{"location", 1}, {"force", true}});
-    ann.enterGame();
-    ann.toGame(Do_agree_on{Do_agree_new_match{.players_user_id = {ann.id}, .seconds_per_move = 30},
-                           {ann.id}});
+    if (!ann.last<Got_new_match>()) ann.enterGame();
+    const Do_agree_new_match offer{
+        .players_user_id = {ann.id}, .seconds_per_move = 30, .seconds_per_match = secondsPerMatch};
+    ann.toGame(Do_agree_on{offer, {ann.id}});
     return bot;
   }
   bool isOver() const { return ann.last<Got_match_over_info>().has_value(); }
@@ -251,13 +256,6 @@ TEST_F(MatchTest, ABotMatchSettlesByItsLastBetAndReservesNothing) {
   EXPECT_EQ(wallet(ann), 4600);
 }
 
-TEST_F(MatchTest, ABetAgainstTheBotStaysWithinTheLocationsMaximum) {
-  startAgainstBot();
-  ann.store("bet", 1000000);
-  ann.answer({API_DoAllEndMatch{{{ann.id, 100, 100}}}});
-  EXPECT_EQ(wallet(ann), 5000 + server->config->findLocation(1)->max_bet);
-}
-
 TEST_F(MatchTest, ABotThatOverrunsItsTurnCancelsTheMatch) {
   startAgainstBot();
   ann.answer({API_DoAllSetTurn{BOT, 60000}});
@@ -282,6 +280,88 @@ TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsI
   EXPECT_EQ(reported.value().matchString, "final");
   EXPECT_EQ(reported->tournamentId, 7);
   EXPECT_EQ(reported->winnerId, ben.id);
+}
+
+/// Ann plays White against the bot for 100 coins, and stores what she likes.
+class ClaimTest : public MatchTest {
+ protected:
+  void begin(std::int32_t secondsPerMatch = 0) {
+    startAgainstBot(secondsPerMatch);
+    ann.answer({API_DoAllRequestRandomState{"seed"}});
+    seed = ann.last<API_GotStateChanged>()->serverEntries.first().value.as<std::int32_t>();
+    ann.answer({API_DoAllSetTurn{ann.id}});
+    ann.store("bet", 100);
+  }
+  /// Stores random moves for both sides until one has won.
+  GameResult playOut(std::int32_t diceSeed, bool isFirstMatch = false) {
+    const auto board = make<BackGammonBoard>(OpeningType::Original, [=] { return isFirstMatch; });
+    for (board->load(diceSeed); !board->getGameResult().isWin(); board->finishedMove()) {
+      const List<std::int32_t> columns = TurnTrial::randomTurn(*board);
+      for (const std::int32_t column : columns) board->chooseCell(board->getCell2(column));
+      ann.store("move", List<Value>(std::vector<Value>(columns.begin(), columns.end())));
+    }
+    return board->getGameResult();
+  }
+  /// Ends the match as a backgammon, and returns the coins that it brings.
+  std::int32_t claim(bool isWin = true) {
+    const std::int32_t share = isWin ? 100 : 0;
+    ann.answer(
+        {API_DoAllStoreState{{{"winType", 3}}}, API_DoAllEndMatch{{{ann.id, share, share}}}});
+    return ann.result()["delta"].as<std::int32_t>();
+  }
+
+  std::int32_t seed = 0;
+};
+
+TEST_F(ClaimTest, APlayedMatchPaysByTheEnginesWinnerAndLevel) {
+  std::set<bool> winners;
+  for (int match = 0; match < 12; ++match) {
+    begin();
+    const GameResult result = playOut(seed, match % 2 == 0);
+    const bool hasWon = result.winningColor().isWhite();
+    winners.insert(hasWon);
+    if (hasWon || match % 3 > 0) {
+      EXPECT_EQ(claim(hasWon), 100 * result.white_price);
+    } else {
+      EXPECT_LT(claim(), 0);
+      EXPECT_EQ(takeViolations().size(), 1);
+    }
+  }
+  EXPECT_EQ(winners.size(), 2);
+}
+
+TEST_F(ClaimTest, AWinThatTheEntriesDoNotBearOutLoses) {
+  const std::pair<const char*, std::function<void()>> cheats[] = {
+      {"no moves", [] {}},
+      {"a rejection without an offer", [&] { ann.store("reject", "rejectDouble"); }},
+      {"a time-out without a clock", [&] { ann.store("botLose", "matchTimeout"); }},
+      {"her own dice", [&] {
+         ann.store("seed", 7);
+         playOut(7);
+       }}};
+  for (const auto& [name, cheat] : cheats) {
+    SCOPED_TRACE(name);
+    begin();
+    cheat();
+    EXPECT_EQ(claim(), -100);
+    EXPECT_EQ(verdict(), "FOUND_HACKER");
+    EXPECT_THAT(takeViolations(), testing::ElementsAre(testing::HasSubstr("claims a win")));
+  }
+}
+
+TEST_F(ClaimTest, ARejectedDoubleWinsOnceABetWithinTheLocationsMaximum) {
+  begin();
+  ann.store("bet", 1000000);
+  ann.store("offerDouble", 2);
+  ann.store("reject", "rejectDouble");
+  EXPECT_EQ(claim(), server->config->findLocation(1)->max_bet);
+}
+
+TEST_F(ClaimTest, TheBotsMatchClockWinsTheMatchButNoCoins) {
+  begin(600);
+  ann.store("botLose", "matchTimeout");
+  EXPECT_EQ(claim(), 0);
+  EXPECT_EQ(verdict(), "NORMAL_FINISH, Ann");
 }
 
 // After the match.

@@ -42,8 +42,9 @@ class WirePlayer final {
     toGame(Do_connect_to_game{.table_id = seat.table_id, .play_password = seat.play_password});
   }
   void store(const Text& key, const Value& value) { toGame(API_DoStoreState{{{key, value}}}); }
-  /// Answers the oldest open callback of the first match.
+  /// Answers the oldest open callback.
   void answer(const List<Record>& requests = List<Record>::make()) {
+    answered_ = std::max(answered_, last<Got_new_match>().value().match_id - 1);
     toGame(API_Transaction{API_DoFinishedCallback{"callback", ++answered_}, requests});
   }
   void loseLink() { session_->drop(); }
