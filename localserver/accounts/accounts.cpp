@@ -1,10 +1,10 @@
 #include "localserver/accounts/accounts.h"
 
 #include "localserver/accounts/progression.h"
+#include "localserver/random_secret.h"
 #include "runtime/world/world.h"
 
 #include <glib.h>
-#include <sodium.h>
 
 #include <algorithm>
 #include <array>
@@ -57,14 +57,6 @@ Text hashOf(const Text& identity) {
   return hash.get();
 }
 
-/// Not from the world's random numbers, which a seed makes predictable.
-Text newGuid() {
-  std::array<unsigned char, 16> bytes{};
-  std::array<char, 33> digits{};
-  randombytes_buf(bytes.data(), bytes.size());
-  return sodium_bin2hex(digits.data(), digits.size(), bytes.data(), bytes.size());
-}
-
 Text thisMonth() {
   const auto seconds =
       static_cast<std::time_t>(World::current().clock().date().milliseconds / 1000);
@@ -78,7 +70,6 @@ Text thisMonth() {
 
 Accounts::Accounts(const Ref<GameConfig>& config, const std::filesystem::path& file)
     : config_(config), database_(file) {
-  if (sodium_init() < 0) throw Error("There is no source of random numbers");
   transaction([this] { database_.define(SCHEMA); });
 }
 
@@ -119,7 +110,7 @@ std::optional<Profile> Accounts::findProfile(std::int32_t id) {
 }
 
 Text Accounts::openSession(const Account& account) {
-  const Text guid = newGuid();
+  const Text guid = randomSecret();
   database_.run("INSERT INTO sessions VALUES (?, ?)", {guid, account.id()});
   return guid;
 }

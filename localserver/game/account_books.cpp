@@ -3,12 +3,11 @@
 #include "config/xml_records.h"
 #include "localserver/api/api.h"
 #include "localserver/game/match_states.h"
+#include "localserver/random_secret.h"
 #include "localserver/social/invitation_bonus.h"
 #include "localserver/social/rankings.h"
 #include "runtime/formats/json.h"
 #include "runtime/formats/md5.h"
-
-#include <sodium.h>
 
 #include <algorithm>
 #include <bit>
@@ -28,12 +27,6 @@ std::int32_t xpOf(const MatchOutcome& outcome, std::int32_t userId, std::int32_t
   return outcome.reason == EnumMatchOver::NORMAL_FINISH ? 15 + 5 * doublings : 0;
 }
 
-Text newSecret() {
-  Text secret;
-  for (int i = 0; i < 4; ++i) secret += std::to_string(randombytes_random());
-  return secret;
-}
-
 Text signatureOf(std::int32_t userId, const Text& secret) {
   return md5(std::to_string(userId) + ":" + secret);
 }
@@ -45,7 +38,7 @@ void payIn(const Account& winner, std::int32_t delta, std::int32_t tip) {
 
 }  // namespace
 
-AccountBooks::AccountBooks(Api& api) : accounts_(&api.accounts()), secret_(newSecret()) {
+AccountBooks::AccountBooks(Api& api) : accounts_(&api.accounts()), secret_(randomSecret()) {
   api.addToConfig([secret = secret_](const Account& account, const Dict& config) {
     config["extra_args"].as<Dict>().set("md5", signatureOf(account.id(), secret));
   });

@@ -1,10 +1,9 @@
 #include "localserver/hub/hub_connections.h"
 
+#include "localserver/random_secret.h"
 #include "localserver/server_log.h"
 #include "runtime/formats/json.h"
 #include "runtime/world/world.h"
-
-#include <sodium.h>
 
 #include <algorithm>
 
@@ -24,12 +23,6 @@ constexpr std::int64_t EXPIRY = 60000;    ///< of a connection without requests
 
 std::int64_t now() {
   return World::current().clock().now();
-}
-
-Text newToken() {
-  Text token;
-  for (int i = 0; i < 4; ++i) token += std::to_string(randombytes_random());
-  return token;
 }
 
 void reply(HttpExchange& exchange, const Dict& frame) {
@@ -76,7 +69,7 @@ void HubConnections::asked(const Ref<HttpExchange>& exchange) {
 
 void HubConnections::negotiate(const Ref<HttpExchange>& exchange) {
   if (!faults_.take({HubFaults::SILENCE}).isNull()) return unanswered_.push_back(exchange);
-  const Text token = newToken();
+  const Text token = randomSecret();
   connections_[token].lastSeen = now();
   timer_->start();
   reply(*exchange, {{"ConnectionToken", token},

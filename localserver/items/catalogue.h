@@ -28,4 +28,7 @@ std::span<const CatalogueItem> itemCatalogue();
 /// Null when there is none.
 const CatalogueItem* findItem(std::int32_t id);
 
+/// The id of the item that offers give as a bonus.
+inline constexpr std::int32_t LUCKY_DICE = 1;
+
 }  // namespace bg::local

@@ -38,8 +38,6 @@ constexpr std::int32_t SPECIAL_SALE_COINS = 60'000;
 constexpr double SPECIAL_SALE_PRICE = 2.99;
 constexpr double SPECIAL_SALE_SECONDS = 15 * 60;
 
-constexpr std::int32_t LUCKY_DICE = 1;  ///< the item of the offer for idle players
-
 struct Sales {
   bool isStoreOnSale = false;
   double specialSaleEnd = 0;  ///< in seconds since 1970

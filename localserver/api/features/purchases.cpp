@@ -3,6 +3,7 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
+#include "localserver/random_secret.h"
 #include "runtime/formats/json.h"
 
 #include <cmath>
@@ -25,10 +26,6 @@ const Product& productOf(const Call& call, const Text& id) {
   const Product* product = call.api.products().find(id);
   if (!product) throw Declined("There is no product " + id);
   return *product;
-}
-
-Text randomSecret(const Call& call) {
-  return call.accounts.database().value("SELECT lower(hex(randomblob(16)))").as<Text>();
 }
 
 /// Returns whether it was the player's first purchase.
@@ -60,8 +57,8 @@ Value billingDetails(const Call& call) {
 Value billingPay(const Call& call) {
   const auto id = call.get<Text>("productId");
   productOf(call, id);
-  const Text token = randomSecret(call);
-  const Text signature = randomSecret(call);
+  const Text token = randomSecret();
+  const Text signature = randomSecret();
   const Text receipt =
       R"({ "productId": )" + jsonText(id) + R"(, "purchaseToken": )" + jsonText(token) + " }";
   call.accounts.database().run("INSERT INTO receipts (receipt, signature) VALUES (?, ?)",

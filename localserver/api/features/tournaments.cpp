@@ -25,7 +25,6 @@ void hideSeenTooltip(const Account& account, const Dict& config) {
 
 /// The one bonus that an offer's icons show.
 void giveLuckyDice(const Account& buyer) {
-  constexpr std::int32_t LUCKY_DICE = 1;
   Inventory(buyer).give(*findItem(LUCKY_DICE));
 }
 
