@@ -235,9 +235,9 @@ void SharedMatch::doAllEndMatch(const API_DoAllEndMatch& request) {
          "A match ends for all its players");
   const PlayerMatchOver& first = request.finishedPlayers.first();
   const std::int32_t loser = first.potPercentage > 0 ? opponentOf(first.playerId) : first.playerId;
-  if (loser == BOT && replay_->winnerId() != first.playerId) {
+  if (players_.size() == 1 && replay_->winnerId() != opponentOf(loser)) {
     reportViolation("Player " + std::to_string(first.playerId) +
-                    " claims a win that the entries do not bear out");
+                    " claims a result that the entries do not bear out");
     return lose(first.playerId, EnumMatchOver::FOUND_HACKER);
   }
   lose(loser, EnumMatchOver::NORMAL_FINISH);

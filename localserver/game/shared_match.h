@@ -20,7 +20,7 @@ inline const PerWorld<std::int32_t> orderedSeed{0};
 
 /// One match of the players in a group. It puts their stores into one order. What all must answer
 /// identically is applied once; a difference ends the match. Against the bot there is no
-/// second client to differ, so a win must be borne out by the replay.
+/// second client to differ, so the result must be borne out by the replay.
 class SharedMatch final : public Object {
  public:
   using Ids = List<std::int32_t>;

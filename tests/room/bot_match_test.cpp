@@ -11,10 +11,10 @@ namespace {
 
 constexpr std::int32_t ME = 11;
 
-/// Gives the bot the first turn, and loses.
-class QuickLoss final : public ClientGameAPI {
+/// Gives the bot the first turn, and claims a win without a move.
+class QuickWin final : public ClientGameAPI {
  public:
-  QuickLoss() : ClientGameAPI(&World::current().stage()) {}
+  QuickWin() : ClientGameAPI(&World::current().stage()) {}
 
   void gotMatchStarted(const API_GotMatchStarted& match) override {
     EXPECT_EQ(match.allPlayerIds.items(), std::vector{ME});
@@ -28,7 +28,7 @@ class QuickLoss final : public ClientGameAPI {
     } else {
       EXPECT_EQ(entries[0].value, Value(1));
       EXPECT_TRUE(entries[1].value.isNull());
-      send(API_DoAllEndMatch{{{ME, 0, 0}}});
+      send(API_DoAllEndMatch{{{ME, 100, 100}}});
     }
   }
   void gotMatchEnded(const API_GotMatchEnded&) override { hasEnded = true; }
@@ -44,7 +44,7 @@ TEST_F(BotMatchTest, IsPlayedAtATableOfOnesOwn) {
   const Ref<RoomLogic> room = RoomLogic::createRoomLogic(
       Dict{{"config", Dict{{"extra_args", Dict{{"user_id", ME}}}, {"league_stage_id", "7"}}}});
   room->doEnterGame(nullptr);
-  const auto game = make<QuickLoss>();
+  const auto game = make<QuickWin>();
   game->send(API_DoRegisterOnServer{});
 
   const auto place = make<XML_room>();
@@ -60,6 +60,7 @@ TEST_F(BotMatchTest, IsPlayedAtATableOfOnesOwn) {
     clock().wind(2000);
   }
   EXPECT_TRUE(game->hasEnded);
+  EXPECT_EQ(server.takeViolations().size(), 1);
   game->iOS_Reset();
   room->iOS_Reset();
 }

@@ -345,7 +345,7 @@ TEST_F(ClaimTest, AWinThatTheEntriesDoNotBearOutLoses) {
     cheat();
     EXPECT_EQ(claim(), -100);
     EXPECT_EQ(verdict(), "FOUND_HACKER");
-    EXPECT_THAT(takeViolations(), testing::ElementsAre(testing::HasSubstr("claims a win")));
+    EXPECT_THAT(takeViolations(), testing::ElementsAre(testing::HasSubstr("do not bear out")));
   }
 }
 
