@@ -6,7 +6,9 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1") # line numbers only: enough for the sanitizers, and quick
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+# Functions are not split into hot and cold parts: after an empty cold part, lld 14 leaves the next
+# one out of its unwind index, and an exception that passes there aborts the program.
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fno-reorder-blocks-and-partition")
 
 add_compile_options(
   -pthread

@@ -215,6 +215,11 @@ TEST_F(ApiTest, AClientCannotForgeLinesOfTheLog) {
   EXPECT_THAT(log, ElementsAre("There is no operation a?b?[2J"));
 }
 
+TEST_F(ApiTest, AListOfTheWrongKindIsRefused) {
+  EXPECT_EQ(post({{"method", "billingDetails"}, {"productIds", true}}).status, 400);
+  EXPECT_EQ(takeViolations().size(), 1);
+}
+
 TEST_F(ApiTest, NonsenseDoesNotPileUp) {
   const auto stateSize = [&] {
     return server->accounts->database().value("SELECT total(length(json)) FROM states");
