@@ -2,8 +2,8 @@
 
 #include "localserver/api/api.h"
 #include "localserver/api/lobby_popups.h"
-#include "localserver/game/account_books.h"
-#include "localserver/game/room_server.h"
+#include "localserver/game/match/account_books.h"
+#include "localserver/game/rooms/room_server.h"
 #include "localserver/hub/tournament_hub.h"
 #include "localserver/local_server.h"
 #include "localserver/messenger/messenger.h"

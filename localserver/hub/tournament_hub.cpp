@@ -1,6 +1,6 @@
 #include "localserver/hub/tournament_hub.h"
 
-#include "localserver/game/room_server.h"
+#include "localserver/game/rooms/room_server.h"
 #include "localserver/server_log.h"
 #include "localserver/to_json.h"
 #include "runtime/world/world.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/game/match_outcome.h"
+#include "localserver/game/match/match_outcome.h"
 #include "localserver/hub/bracket.h"
 #include "localserver/hub/hub_connections.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "connection/server_connection_listener.h"
-#include "localserver/game/game_server.h"
+#include "localserver/game/sessions/game_server.h"
 #include "localserver/local_server.h"
 
 #include <string>

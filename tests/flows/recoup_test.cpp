@@ -1,6 +1,6 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
-#include "localserver/game/match_states.h"
+#include "localserver/game/match/match_states.h"
 #include "model/player/my_wallet.h"
 #include "room/room_logic.h"
 #include "tests/flows/match_flow_test.h"

@@ -1,7 +1,7 @@
 #include "room/room_logic.h"
 
 #include "framework/errors/error_handler.h"
-#include "localserver/game/game_server.h"
+#include "localserver/game/sessions/game_server.h"
 #include "protocol/requests.h"
 #include "room/disconnect.h"
 #include "room/game/client_game_api.h"

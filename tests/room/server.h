@@ -1,6 +1,6 @@
 #pragma once
 
-#include "localserver/game/room_server.h"
+#include "localserver/game/rooms/room_server.h"
 #include "localserver/server_log.h"
 
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 #include "localserver/game/bot/evaluation.h"
-#include "localserver/game/match_states.h"
+#include "localserver/game/match/match_states.h"
 #include "runtime/world/world.h"
 
 #include <algorithm>

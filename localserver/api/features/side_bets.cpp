@@ -4,7 +4,7 @@
 #include "app/edition/globals.h"
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
-#include "localserver/game/match_states.h"
+#include "localserver/game/match/match_states.h"
 
 #include <algorithm>
 #include <span>

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "localserver/game/match/match_books.h"
+#include "localserver/game/match/match_clock.h"
+#include "localserver/game/match/match_notes.h"
+#include "localserver/game/match/match_replay.h"
+#include "localserver/game/rooms/channel_group.h"
+#include "protocol/game_api.h"
+#include "runtime/core/per_world.h"
+#include "runtime/data/handles.h"
+
+#include <cstdint>
+#include <deque>
+#include <map>
+
+namespace bg::local {
+
+/// For runs that need certain rolls: the seed of every match's dice. 0 leaves it to chance.
+inline const PerWorld<std::int32_t> orderedSeed{0};
+
+/// One match of the players in a group. It puts their stores into one order. What all must answer
+/// identically is applied once; a difference ends the match. Against the bot there is no
+/// second client to differ, so the result must be borne out by the replay.
+class SharedMatch final : public Object {
+ public:
+  using Ids = List<std::int32_t>;
+  /// Milliseconds for which a callback may stay unanswered; longer than a lost link may stay lost.
+  static constexpr std::int32_t ANSWER_TIME = 60000;
+
+  /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on.
+  SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books, const Do_agree_new_match& offer,
+              std::int32_t firstMsgNum);
+
+  bool isOver() const { return isOver_; }
+  bool plays(std::int32_t userId) const { return players_.contains(userId); }
+  const Ids& players() const { return players_; }
+  std::int32_t opponentOf(std::int32_t userId) const;
+  std::int32_t lastMsgNum() const { return lastMsgNum_; }
+
+  void store(std::int32_t userId, const API_DoStoreState& request);
+  void answered(std::int32_t userId, const API_Transaction& answer);
+  /// Whether both players would stake the same coins.
+  bool isFair(const Do_agree_on_stakes& offer) const;
+  /// Reserves the coins, or announces who lacks them.
+  void changeStakes(const Do_agree_on_stakes& agreed);
+  /// The player loses: has resigned, is gone or is out of time. NOBODY cancels the match.
+  void lose(std::int32_t userId, EnumMatchOver reason);
+
+  // The requests of the players' games.
+
+  void doAllRequestRandomState(const API_DoAllRequestRandomState& request);
+  void doAllStoreState(const API_DoAllStoreState& request);
+  void doAllSetTurn(const API_DoAllSetTurn& request);
+  void doAllSetMove(const API_DoAllSetMove&) {}
+  void doAllEndMatch(const API_DoAllEndMatch& request);
+
+ private:
+  void start();
+  void replay(std::int32_t storedByUserId, const List<UserEntry>& entries);
+  void change(std::int32_t storedByUserId, const List<UserEntry>& entries);
+  void carryOut();
+  bool isIllegalMove(const API_Transaction& answer);
+  void watchAnswers();
+  void startAnswerTimer();
+  std::int32_t debtor();
+  void answerTimeIsOver();
+  void announceEnd(const MatchOutcome& outcome);
+
+  ChannelGroup& group_;
+  const Ref<MatchBooks> books_;
+  const Do_agree_new_match offer_;
+  Ids players_;
+  const Text id_;
+  std::int32_t firstMsgNum_;
+  std::int32_t lastMsgNum_;
+  bool isOver_ = false;
+  std::map<std::int32_t, std::deque<API_Transaction>> answers_;
+  std::map<std::int32_t, std::int32_t> movers_;  ///< who stored each unanswered move, by message
+  std::int32_t oldestUnverified_;  ///< the first message that somebody has not answered
+  MyTimeout answerTimer_{"answer"};
+  const Ref<MatchClock> clock_;
+  MatchNotes notes_;
+  const Ref<MatchReplay> replay_;
+  Stake stake_ = Stake::empty();  ///< of each player
+};
+HANDLES(SharedMatch, doAllRequestRandomState, doAllStoreState, doAllSetTurn, doAllSetMove,
+        doAllEndMatch)
+
+}  // namespace bg::local

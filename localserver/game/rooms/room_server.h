@@ -1,0 +1,48 @@
+#pragma once
+
+#include "localserver/game/rooms/room.h"
+#include "localserver/game/rooms/table_game.h"
+#include "localserver/game/sessions/game_server.h"
+
+#include <map>
+#include <utility>
+
+namespace bg::local {
+
+/// The rooms, their tables and the tables' games, behind the game server.
+class RoomServer final : public GroupDirectory {
+ public:
+  explicit RoomServer(const Ref<GameServer>& server,
+                      const Ref<MatchBooks>& books = make<MatchBooks>());
+
+  Ref<ChannelGroup> room(std::int32_t roomId) override;
+  Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
+                         const Do_connect_to_game& request) override;
+  Stake tokensOf(std::int32_t userId) override { return books_->tokensOf(userId); }
+
+  /// Whether the user sits at a table that was opened for the match string.
+  bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
+  /// Whether the user plays in a match that is in progress.
+  bool isPlaying(std::int32_t userId) const;
+  /// Ends the user's match as if the move clock had run out.
+  void timeOut(std::int32_t userId);
+  void timeOutOpponent(std::int32_t userId);
+  /// The user's next search finds this player, who never starts the match.
+  void sendNoShow(std::int32_t userId, const Got_stored_user_data& noShow);
+
+ private:
+  using Place = std::pair<std::int32_t, std::int32_t>;
+
+  void opened(const Ref<GameSession>& session);
+  void asked(const Ref<GameSession>& session, const TopDoApiMessage& request);
+  void closed(const Ref<GameSession>& session);
+
+  const Ref<MatchBooks> books_;
+  std::map<Place, Ref<Participant>> participants_;  ///< by session and channel
+  std::map<std::int32_t, Ref<Room>> rooms_;
+  std::map<Place, Ref<TableGame>> games_;                 ///< by room and table
+  std::map<std::int32_t, Got_stored_user_data> noShows_;  ///< by the user who will find them
+  std::int32_t lastOwnTable_ = 0;  ///< negative ids for the games against the bot
+};
+
+}  // namespace bg::local
