@@ -21,7 +21,6 @@ class MobileLobbyFooter : public Container, public IDisposable {
   const Ref<Button>& tournamentsButton() const { return tournamentsButton_; }
   /// Hidden until the mega bonus fills it.
   Ref<Container> megaBonusPanel() const { return ui.get("megabonus_panel"); }
-  const Ref<MobileCarouselPanel>& bannerPanel() const { return bannerPanel_; }
 
   void dispose() override { ui.dispose(); }
 

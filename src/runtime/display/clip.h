@@ -33,9 +33,6 @@ class Clip : public Container {
   void playFrom(std::string_view label);
   void stopAt(std::int32_t frame);
   void stopAt(std::string_view label);
-  /// Stops on the frame after or before this one, if there is one.
-  void nextFrame() { stopAt(frame_ + 1); }
-  void previousFrame() { stopAt(frame_ - 1); }
 
   /// The file that it was made from; null for a clip within a symbol.
   const Text& symbolName() const { return timeline_->symbol; }

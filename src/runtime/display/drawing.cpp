@@ -110,11 +110,6 @@ Drawing& Drawing::line(double thickness, std::uint32_t colour, double alpha) {
   return *this;
 }
 
-Drawing& Drawing::noLine() {
-  restyle().thickness = 0;
-  return *this;
-}
-
 Drawing& Drawing::rect(const Rect& rect) {
   return polygon({{rect.x, rect.y},
                   {rect.right(), rect.y},

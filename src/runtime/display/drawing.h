@@ -29,7 +29,6 @@ class Drawing : public PictureSource {
   Drawing& noFill();
   /// Sets the outline of the following shapes and lines.
   Drawing& line(double thickness, std::uint32_t colour = 0, double alpha = 1);
-  Drawing& noLine();
 
   Drawing& rect(const Rect& rect);
   /// `corner` is the diameter of the rounding.

@@ -13,7 +13,6 @@ class Picture : public DisplayObject {
   explicit Picture(Ref<PictureSource> source) : source_(std::move(source)) {}
 
   const PictureSource* source() const override { return source_.get(); }
-  void setSource(Ref<PictureSource> source);
 
  private:
   Ref<PictureSource> source_;
@@ -25,7 +24,6 @@ class Bitmap final : public Picture {
   explicit Bitmap(const Ref<Pixels>& pixels);
 
   const Ref<Pixels>& pixels() const { return pixels_; }
-  void setPixels(const Ref<Pixels>& pixels);
 
  private:
   Ref<Pixels> pixels_;

@@ -19,14 +19,6 @@ class DelayedCall final : public FrameTask {
   Callback<> call_;
 };
 
-template <class Condition>
-void cancelWhere(const Condition& holds) {
-  for (const Ref<FrameTask>& task : FrameClock::current().tasks()) {
-    const auto delayed = task.as<DelayedCall>();
-    if (delayed && holds(delayed->call())) delayed->cancel();
-  }
-}
-
 }  // namespace
 
 Pending callLater(double seconds, Callback<> call) {
@@ -37,12 +29,11 @@ Pending callAfterFrames(std::int32_t frames, Callback<> call) {
   return FrameClock::current().add(make<DelayedCall>(std::move(call)), 0, frames);
 }
 
-void cancelCalls(const Callback<>& call) {
-  cancelWhere([&](const Callback<>& other) { return other == call; });
-}
-
 void cancelCalls(const Object* owner) {
-  cancelWhere([&](const Callback<>& call) { return call.belongsTo(owner); });
+  for (const Ref<FrameTask>& task : FrameClock::current().tasks()) {
+    const auto delayed = task.as<DelayedCall>();
+    if (delayed && delayed->call().belongsTo(owner)) delayed->cancel();
+  }
 }
 
 }  // namespace bg

@@ -14,8 +14,7 @@ Pending callLater(double seconds, Callback<> call);
 /// Calls once, after that many frames.
 Pending callAfterFrames(std::int32_t frames, Callback<> call);
 
-/// Cancels all pending calls of a method, or of an object.
-void cancelCalls(const Callback<>& call);
+/// Cancels all pending calls of an object.
 void cancelCalls(const Object* owner);
 
 }  // namespace bg

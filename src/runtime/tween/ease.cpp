@@ -20,10 +20,6 @@ double expoOut(double part) {
   return 1 - expoIn(1 - part);
 }
 
-double expoInOut(double part) {
-  return part < 0.5 ? expoIn(2 * part) / 2 : (1 + expoOut(2 * part - 1)) / 2;
-}
-
 Ease backOut(double overshoot) {
   return [overshoot](double part) {
     const double left = part - 1;

@@ -13,7 +13,6 @@ double linear(double part);
 double quadOut(double part);
 double expoIn(double part);
 double expoOut(double part);
-double expoInOut(double part);
 /// Overshoots the goal and settles back; by default by a tenth of the distance.
 Ease backOut(double overshoot = 1.70158);
 

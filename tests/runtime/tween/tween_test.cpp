@@ -107,13 +107,12 @@ TEST_F(Tweens, NeverCallBackOnceCancelled) {
 
 TEST(Ease, BeginsAtTheStartAndEndsAtTheGoal) {
   for (const Ease& ease : {Ease(ease::linear), Ease(ease::quadOut), Ease(ease::expoIn),
-                           Ease(ease::expoOut), Ease(ease::expoInOut), ease::backOut()}) {
+                           Ease(ease::expoOut), ease::backOut()}) {
     EXPECT_NEAR(ease(0), 0, 1e-9);
     EXPECT_NEAR(ease(1), 1, 1e-9);
   }
   EXPECT_NEAR(ease::backOut(8)(0.41), 1.936, 0.001);
   EXPECT_GT(ease::expoOut(0.5), 0.9);
-  EXPECT_LT(ease::expoInOut(0.25), 0.1);
 }
 
 class DelayedCalls : public Tweens {};
@@ -135,15 +134,13 @@ TEST_F(DelayedCalls, RunInTimeOrder) {
   EXPECT_EQ(heard, "a1 d2 b2 c2 e32 f33 ");
 }
 
-TEST_F(DelayedCalls, CanBeCancelledOneByOneByMethodAndByOwner) {
+TEST_F(DelayedCalls, CanBeCancelledOneByOneAndByOwner) {
   const auto other = make<Wheel>();
-  const auto one = callLater(1, {other, &Wheel::say});
-  callLater(1, {wheel_, &Wheel::say});
+  const auto one = callLater(1, {wheel_, &Wheel::say});
   callLater(1, {wheel_, &Wheel::end});
   callLater(1, {other, &Wheel::end});
   callLater(0.5, {other, [&] { cancelCalls(other.get()); }});
   one.cancel();
-  cancelCalls({wheel_, &Wheel::say});
   clock().wind(2000);
   EXPECT_EQ(wheel_->said, "end ");
   EXPECT_EQ(other->said, "");
