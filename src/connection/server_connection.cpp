@@ -298,8 +298,7 @@ void ServerConnection::checkLostConnection() {
   lastRanCheckLostConnection_.setTime();
   if (!lastGotAlive_.havePassed(WARN_NETWORK_IS_SLOW)) return;
   networkIsSlow_.show();
-  const std::int64_t sinceFreeze =
-      World::current().clock().now() - ErrorHandler::shared->LAST_FROZE_ON;
+  const std::int64_t sinceFreeze = World::now() - ErrorHandler::shared->LAST_FROZE_ON;
   if (called_got_connected_ && lastGotAlive_.havePassed(RECONNECT_AFTER_MILLI) &&
       sinceFreeze > WAIT_AFTER_FREEZE_MILLI) {
     disconnected(SILENCE);

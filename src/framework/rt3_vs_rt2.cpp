@@ -26,7 +26,7 @@ const PerWorld<Logger> keyboardLog{"addKeyboardListener", 5};
 class FrameRate final : public Object {
  public:
   void start() {
-    started_ = World::current().clock().now();
+    started_ = World::now();
     World::current().stage().listen(DisplayEvent::FRAME, {this, &FrameRate::count});
   }
   std::int32_t current() const { return current_; }
@@ -39,7 +39,7 @@ class FrameRate final : public Object {
       ++frames_;
       return;
     }
-    const std::int64_t now = World::current().clock().now();
+    const std::int64_t now = World::now();
     current_ = static_cast<std::int32_t>(1000 * SPAN / (now - started_));
     frames_ = 0;
     started_ = now;

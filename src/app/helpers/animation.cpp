@@ -24,7 +24,7 @@ class Player : public Object {
  public:
   void add(const Ref<Playing>& playing) {
     playing_.push_back(playing);
-    shownOn_ = World::current().clock().now();
+    shownOn_ = World::now();
     playing->clip->stopAt(1);
     World::current().stage().listen(DisplayEvent::FRAME, {this, &Player::tick});
   }
@@ -36,7 +36,7 @@ class Player : public Object {
 
  private:
   void tick() {
-    const std::int64_t now = World::current().clock().now();
+    const std::int64_t now = World::now();
     const std::int64_t last = std::exchange(shownOn_, now);
     const std::vector<Ref<Playing>> playing = playing_;  // a copy: handlers may add clips
     for (auto each = playing.rbegin(); each != playing.rend(); ++each) show(*each, now, last);

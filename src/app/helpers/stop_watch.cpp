@@ -10,10 +10,6 @@ namespace {
 
 const PerWorld<std::map<std::string, Ref<StopWatch>>> watches;
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 }  // namespace
 
 Ref<StopWatch> StopWatch::getWatch(const Text& name) {
@@ -24,7 +20,7 @@ Ref<StopWatch> StopWatch::getWatch(const Text& name) {
 
 void StopWatch::run() {
   if (isRunning_) return;
-  startedOn_ = now();
+  startedOn_ = World::now();
   isRunning_ = true;
 }
 
@@ -39,7 +35,7 @@ void StopWatch::reset() {
 }
 
 std::int64_t StopWatch::time() const {
-  return isRunning_ ? time_ + now() - startedOn_ : time_;
+  return isRunning_ ? time_ + World::now() - startedOn_ : time_;
 }
 
 Text StopWatch::toString() const {

@@ -4,23 +4,17 @@
 
 namespace bg {
 
-namespace {
-std::int64_t now() {
-  return World::current().clock().now();
-}
-}  // namespace
-
 void TimeMeasure::setTime() {
-  happenedOn_ = now();
+  happenedOn_ = World::now();
 }
 
 std::int64_t TimeMeasure::milliPassed() const {
-  return isTimeSet() ? now() - happenedOn_ : 0;
+  return isTimeSet() ? World::now() - happenedOn_ : 0;
 }
 
 Text TimeMeasure::toString() const {
   return "[TimeMeasure: happenedOn=" + std::to_string(happenedOn_) +
-         " now=" + std::to_string(now()) + "]";
+         " now=" + std::to_string(World::now()) + "]";
 }
 
 }  // namespace bg

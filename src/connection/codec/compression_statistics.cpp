@@ -10,10 +10,6 @@ namespace {
 
 const PerWorld<Logger> log{"CompressionStatistics", 5};
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 Text totalsText() {
   const CompressionTotals& totals = *compressionTotals;
   return "uncompressStat=" + QDRJSON::stringify(totals.uncompressStat) +
@@ -32,10 +28,10 @@ CompressionTotals::CompressionTotals() {
 }
 
 CompressionTime::CompressionTime(CompressionStatistics& statistics)
-    : statistics_(statistics), start_(now()) {}
+    : statistics_(statistics), start_(World::now()) {}
 
 CompressionTime::~CompressionTime() {
-  statistics_.time += static_cast<std::int32_t>(now() - start_);
+  statistics_.time += static_cast<std::int32_t>(World::now() - start_);
 }
 
 }  // namespace bg

@@ -6,11 +6,11 @@
 
 namespace bg {
 
-FrameCount::FrameCount() : since_(World::current().clock().now()) {}
+FrameCount::FrameCount() : since_(World::now()) {}
 
 Text FrameCount::count() {
   ++frames_;
-  const std::int64_t elapsed = World::current().clock().now() - since_;
+  const std::int64_t elapsed = World::now() - since_;
   if (elapsed < 1000) return nullptr;
   const auto tenths = std::llround(frames_ * 10000.0 / static_cast<double>(elapsed));
   *this = {};

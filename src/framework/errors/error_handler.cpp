@@ -45,7 +45,7 @@ struct State final : Object {
 const PerWorld<State> state{};
 
 std::int32_t now() {
-  return wrapToInt(static_cast<double>(World::current().clock().now()));
+  return wrapToInt(static_cast<double>(World::now()));
 }
 
 void report(const Text& message, const List<Value>& args) {

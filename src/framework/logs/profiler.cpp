@@ -29,10 +29,6 @@ struct Open {
   std::int64_t selfTotal = 0;
 };
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 void addTime(StatGather& stats, std::int64_t milliseconds) {
   stats.add(static_cast<std::int32_t>(milliseconds));
 }
@@ -43,7 +39,7 @@ struct State {
   std::map<std::string, StatEntry, std::less<>> stats;
   StatEntry& all = stats["ALL (special)"];
   std::deque<Open> stack;
-  std::int64_t codeFinishedOn = now();
+  std::int64_t codeFinishedOn = World::now();
   Logger main{"ProfilerEntries", 2};
   Logger errors{"ProfilerErrors", 10};
 };
@@ -59,7 +55,7 @@ std::string cells(const std::vector<Text>& texts) {
 
 void Profiler::started(std::string_view name) {
   State& open = *state;
-  const std::int64_t time = now();
+  const std::int64_t time = World::now();
   if (open.stack.empty()) {
     addTime(open.all.cumulativeTime, time - open.codeFinishedOn);
   } else {
@@ -82,7 +78,7 @@ void Profiler::ended(std::string_view name) {
   }
   const Open section = std::move(open.stack.back());
   open.stack.pop_back();
-  const std::int64_t time = now();
+  const std::int64_t time = World::now();
   StatEntry& stats = open.stats[section.name];
   addTime(stats.selfTime, section.selfTotal + time - section.selfStarted);
   addTime(stats.cumulativeTime, time - section.cumulativeStarted);

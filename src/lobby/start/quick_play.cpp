@@ -120,7 +120,7 @@ void QuickPlay::start(const Ref<PopupManager>& msm, const Callback<bool>& callba
   botFallback_ = nullptr;
   room().addGraphics(this);
   popups_.showConnecting();
-  startTime_ = World::current().clock().now();
+  startTime_ = World::now();
   setState(State::EnterRoom);
   roomEntry_->begin({this, &QuickPlay::giveUp});
   room().doEnterRoom(request_.isTournament ? request_.room : Level::locations->currentLevel->room);
@@ -233,7 +233,7 @@ void QuickPlay::succeed() {
   Game->table = table_;
   Game->playerIds = table_->getPlayerIds();
   Game->opponent = table_->getOpponent();
-  const auto searchTime = static_cast<double>(World::current().clock().now() - startTime_);
+  const auto searchTime = static_cast<double>(World::now() - startTime_);
   KontAgent::trackEvent("SearchingOpponent",
                         Utils::getCloserValueAndLabel(searchTime, SEARCH_TIMES).label, "");
   end();

@@ -26,10 +26,6 @@ Stage& stage() {
   return World::current().stage();
 }
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 Ref<BoardContainer> findBoard(const Ref<Container>& root) {
   if (const auto board = root.as<BoardContainer>()) return board;
   for (const Ref<DisplayObject>& child : root->children()) {
@@ -75,7 +71,7 @@ class AutoPlayer final : public Object {
       if (watchTurns(*board) && goal == Goal::Turn) return true;
       act(*board);
     }
-    if (now() - lastProgress_ > PATIENCE) throw Error("the match does not go on");
+    if (World::now() - lastProgress_ > PATIENCE) throw Error("the match does not go on");
     return false;
   }
 
@@ -95,14 +91,14 @@ class AutoPlayer final : public Object {
     hasPlayed_ = false;
     ownTurn_.reset();
     gesture_.reset();
-    lastProgress_ = now();
+    lastProgress_ = World::now();
   }
 
   /// True once the engine has committed a turn of the player's.
   bool watchTurns(const BoardContainer& board) {
     const Ref<BackGammonBoard>& logic = board.logic();
     const std::int32_t turn = logic->getTotalMovesMade();
-    if (std::exchange(lastTurn_, turn) != turn) lastProgress_ = now();
+    if (std::exchange(lastTurn_, turn) != turn) lastProgress_ = World::now();
     if (turn < ownTurn_) ownTurn_.reset();  // the engine still held the last match
     if (ownTurn_) return turn > *ownTurn_;
     const bool isOwn = logic->getCurrColor().isWhite() == board.isWhite();
@@ -112,7 +108,7 @@ class AutoPlayer final : public Object {
 
   void act(const BoardContainer& board) {
     // A tap that follows another one too soon would put its piece back.
-    if (now() - lastRelease_ <= MoveInput::TAP_PAUSE || !board.isMyTurn()) return;
+    if (World::now() - lastRelease_ <= MoveInput::TAP_PAUSE || !board.isMyTurn()) return;
     for (const char* button :
          {"doublePopup.doubleBtn", "IGBOfferPopup.rollBtn", "game.rollBtn", "game.doneBtn"}) {
       const Control control = findControl(stage(), button);
@@ -145,7 +141,7 @@ class AutoPlayer final : public Object {
   }
 
   void startGesture(Point from, Point to, std::int64_t duration) {
-    gesture_ = Gesture{from, to, now(), duration};
+    gesture_ = Gesture{from, to, World::now(), duration};
     Input::current().move(from);
     Input::current().press(from);
   }
@@ -153,12 +149,12 @@ class AutoPlayer final : public Object {
   void continueGesture() {
     const auto [from, to, began, duration] = *gesture_;
     Input& input = Input::current();
-    if (now() - began < duration) {
-      const double part = static_cast<double>(now() - began) / static_cast<double>(duration);
+    if (World::now() - began < duration) {
+      const double part = static_cast<double>(World::now() - began) / static_cast<double>(duration);
       return input.move({std::lerp(from.x, to.x, part), std::lerp(from.y, to.y, part)});
     }
     gesture_.reset();
-    lastRelease_ = now();
+    lastRelease_ = World::now();
     input.release(to);
     input.leave();
   }

@@ -19,10 +19,6 @@ namespace {
 /// On phones a piece that is dragged out of this area is put back.
 constexpr Rect DRAG_AREA{-340, -230, 680, 500};
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 }  // namespace
 
 MoveInput::MoveInput(BoardContainer& board, Ref<BoardAnalyzer> analyzer,
@@ -56,7 +52,7 @@ void MoveInput::dispose() {
 void MoveInput::pressed(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (!board->isMyTurn()) return;
-  t_mouseDown_ = now();
+  t_mouseDown_ = World::now();
   if (pieceDragger_) return;
   if (const Ref<Cell> source = availableCell(event)) {
     if (!tryChooseCell(*logic_, source, "#4")) return;
@@ -68,8 +64,9 @@ void MoveInput::pressed(const PointerEvent& event) {
 
 void MoveInput::released(const PointerEvent& event) {
   if (!board_.lock()->isMyTurn()) return;
-  const bool isTap = now() - t_mouseDown_ < TAP_TIME && now() - t_piecePlaced_ > TAP_PAUSE;
-  if (isTap) t_piecePlaced_ = now();
+  const bool isTap =
+      World::now() - t_mouseDown_ < TAP_TIME && World::now() - t_piecePlaced_ > TAP_PAUSE;
+  if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 
   const Ref<Cell> target = availableCell(event);

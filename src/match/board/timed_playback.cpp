@@ -9,7 +9,7 @@ namespace bg {
 void TimedPlayback::play(const Ref<Clip>& clip, const Callback<>& onStep) {
   clip_ = clip;
   onStep_ = onStep;
-  oldTime_ = World::current().clock().now();
+  oldTime_ = World::now();
   clip->stopAt(1);
   World::current().stage().listen(DisplayEvent::FRAME, {this, &TimedPlayback::tick});
 }
@@ -22,7 +22,7 @@ void TimedPlayback::stop() {
 void TimedPlayback::tick() {
   const Ref<Clip> clip = clip_;
   if (!clip) return;
-  const std::int64_t now = World::current().clock().now();
+  const std::int64_t now = World::now();
   const std::int32_t frame = StaticGUI::getCurAnimFrame(clip, now, oldTime_);
   // The time of an early tick is kept, or ticks less than 30 ms apart would never move the clip.
   if (frame != clip->frame()) oldTime_ = now;

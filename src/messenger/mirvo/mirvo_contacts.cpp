@@ -25,7 +25,7 @@ Friend contactOf(const Text& id, const Value& entry) {
 
 bool MirvoContacts::ask(const Ref<Promise>& promise, Selection select) {
   const Caller caller{promise, std::move(select)};
-  if (receivedAt_ && World::current().clock().now() - *receivedAt_ < MV_FRIENDS_REQUEST_TIMEOUT) {
+  if (receivedAt_ && World::now() - *receivedAt_ < MV_FRIENDS_REQUEST_TIMEOUT) {
     answer(caller);
     return false;
   }
@@ -40,7 +40,7 @@ void MirvoContacts::received(const Value& reply) {
       if (Globals->userSocialId != id) all_.push_back(contactOf(id, entry));
     }
   }
-  receivedAt_ = World::current().clock().now();
+  receivedAt_ = World::now();
   for (const Caller& caller : std::exchange(waiting_, {})) answer(caller);
 }
 

@@ -128,7 +128,7 @@ Text WebService::countActionKey(const Dict& body) {
 }
 
 std::int64_t WebService::time() {
-  return World::current().clock().now();
+  return World::now();
 }
 
 void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,

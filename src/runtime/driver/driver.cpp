@@ -14,7 +14,7 @@ const PerWorld<Driver> driver{};
 }  // namespace
 
 std::int64_t Driver::Command::elapsed() const {
-  return World::current().clock().now() - began;
+  return World::now() - began;
 }
 
 Driver& Driver::current() {
@@ -42,7 +42,7 @@ void Driver::serve() {
   World::current().frames().request();
   Line& line = lines_.front();
   Command& command = line.command;
-  if (command.frame == 0) command.began = World::current().clock().now();
+  if (command.frame == 0) command.began = World::now();
   std::string answer = "ok";
   try {
     const auto handler = handlers_.find(line.name);

@@ -35,7 +35,7 @@ Pending FrameClock::add(const Ref<FrameTask>& task, double seconds, std::int32_t
 }
 
 void FrameClock::advance() {
-  const std::int64_t now = World::current().clock().now();
+  const std::int64_t now = World::now();
   time_ += std::min<std::int64_t>(now - last_, 1000);
   last_ = now;
 }

@@ -23,7 +23,7 @@ Timer::Timer(double delay, std::int32_t repeatCount)
 void Timer::start() {
   if (running_) return;
   running_ = true;
-  schedule(World::current().clock().now());
+  schedule(World::now());
 }
 
 void Timer::stop() {
@@ -37,7 +37,7 @@ void Timer::reset() {
 
 void Timer::setDelay(double delay) {
   delay_ = checked(delay);
-  if (next_) schedule(World::current().clock().now());
+  if (next_) schedule(World::now());
 }
 
 void Timer::schedule(std::int64_t from) {

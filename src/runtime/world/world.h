@@ -60,6 +60,8 @@ class World {
 
   /// The world whose code is running; throws when there is none.
   static World& current();
+  /// The time on the current world's clock, in milliseconds since that clock was started.
+  static std::int64_t now() { return current().clock().now(); }
 
   /// Runs code in this world; exceptions propagate to the caller.
   template <class Function>

@@ -15,10 +15,6 @@ const PerWorld<Logger> log{"LongPollingConnection", 1000};
 constexpr const char* STATE_NAMES[] = {"closed", "connecting", "connected", "reconnecting",
                                        "stopped"};
 
-double now() {
-  return static_cast<double>(World::current().clock().now());
-}
-
 bool hasFailed(const HttpAnswer& answer) {
   return !answer.failure.isNull() || answer.status >= 400;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/core/callback.h"
+#include "runtime/world/world.h"
 #include "tournaments/hub/signalr_message.h"
 #include "tournaments/hub/signalr_request.h"
 #include "tournaments/hub/signalr_settings.h"
@@ -26,6 +27,9 @@ class ISignalRConnection : public Object {
 
  protected:
   explicit ISignalRConnection(Ref<SignalRSettings> negotiated) : settings(std::move(negotiated)) {}
+
+  /// The time in milliseconds, in the type of the settings' time-outs.
+  static double now() { return static_cast<double>(World::now()); }
 
   const Ref<SignalRSettings> settings;
 };

@@ -93,7 +93,7 @@ void SignalRService::setUp(const Ref<ISignalRConnection>& transport) {
     socket->onSlowConnection = {this, [] { log->info("ON SLOW CONNECTION"); }};
   }
   transport->connect();
-  transportStartTime_ = World::current().clock().now();
+  transportStartTime_ = World::now();
 }
 
 void SignalRService::setState(State state) {
@@ -109,7 +109,7 @@ void SignalRService::setState(State state) {
 /// Drives a started transport, and is the watchdog of one that is starting.
 void SignalRService::onFrame() {
   if (state_ == State::Connected) return Ref(transport_)->update();
-  const auto waited = static_cast<double>(World::current().clock().now() - transportStartTime_);
+  const auto waited = static_cast<double>(World::now() - transportStartTime_);
   if (state_ != State::Connecting || waited < settings_->trasportConnectTimeout) return;
   if (transport_.is<WebSocketConnection>()) return setUp(make<LongPollingConnection>(settings_));
   stop();

@@ -12,10 +12,6 @@ namespace {
 
 const PerWorld<Logger> log{"WebSocketConnection", 1000};
 
-double now() {
-  return static_cast<double>(World::current().clock().now());
-}
-
 }  // namespace
 
 void WebSocketConnection::connect() {
