@@ -28,10 +28,6 @@ FRAME   a label or a number
 The drawing fills the size given; else a unit is a pixel.
 )";
 
-bool isDevice(const std::string& word) {
-  return word == "phone" || word == "tablet" || word == "web";
-}
-
 Ref<ArtSymbol> open(const fs::path& name) {
   if (!is_regular_file(name)) return Art::symbol(name.string());
   const fs::path inArt = relative(name, artFolder());
@@ -41,7 +37,7 @@ Ref<ArtSymbol> open(const fs::path& name) {
   }
   if (name.extension() == ".vxf") return Art::symbol(fs::path(inArt).replace_extension().string());
   const std::string folder = inArt.parent_path().filename();
-  if (isDevice(folder)) Art::setDevice(folder);
+  if (Art::isDevice(folder)) Art::setDevice(folder);
   return Art::symbol(name.stem().string());
 }
 
@@ -81,7 +77,7 @@ int main(int argc, char** argv) {
   HandClock clock;
   World world({clock});
   const World::Entered inside(world);
-  if (!words.empty() && isDevice(words.back())) {
+  if (!words.empty() && Art::isDevice(words.back())) {
     Art::setDevice(words.back());
     words.pop_back();
   }

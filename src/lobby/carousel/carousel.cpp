@@ -18,10 +18,6 @@ constexpr double TAP_DISTANCE = 10;  // in pixels of the stage
 constexpr double STEP_SECONDS = 0.6;
 constexpr double SNAP_SECONDS = 0.3;
 
-double distance(Point from, Point to) {
-  return std::hypot(to.x - from.x, to.y - from.y);
-}
-
 /// The multiple of `width` nearest to the whole part of `x`; a tie goes to the lower one.
 std::int32_t nearestBoundary(double x, std::int32_t width) {
   const double whole = std::trunc(x);

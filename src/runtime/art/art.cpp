@@ -77,10 +77,6 @@ Ref<ArtSymbol> open(const std::string& path) {
   return file.symbol;
 }
 
-bool isDevice(const std::string& folder) {
-  return folder == "phone" || folder == "tablet" || folder == "web";
-}
-
 Index scan() {
   Index index;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(library->folder)) {
@@ -88,7 +84,8 @@ Index scan() {
     if (path.extension() == ".vxf") index[""][fs::path(path).replace_extension()] = path;
     if (path.extension() != ".svg") continue;
     const std::string folder = path.parent_path().filename();
-    const auto [known, isNew] = index[isDevice(folder) ? folder : ""].emplace(path.stem(), path);
+    const auto [known, isNew] =
+        index[Art::isDevice(folder) ? folder : ""].emplace(path.stem(), path);
     if (!isNew) throw Error("Two drawings have one name: " + known->second + ", " + path.string());
   }
   return index;
@@ -114,6 +111,10 @@ std::string find(std::string_view name) {
 
 void Art::setDevice(std::string_view folder) {
   library->device = folder;
+}
+
+bool Art::isDevice(std::string_view folder) {
+  return folder == "phone" || folder == "tablet" || folder == "web";
 }
 
 void Art::setFolder(fs::path folder) {

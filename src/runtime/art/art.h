@@ -16,6 +16,8 @@ class Art {
  public:
   /// "phone" (the default), "tablet" or "web". The web falls back on the tablet's drawings.
   static void setDevice(std::string_view folder);
+  /// Whether that is the name of a device's folder.
+  static bool isDevice(std::string_view folder);
   /// Reads art from another folder than the game's own.
   static void setFolder(std::filesystem::path folder);
 

@@ -21,10 +21,6 @@ bool beginsNumber(char letter) {
   return (letter >= '0' && letter <= '9') || letter == '-' || letter == '.' || letter == '+';
 }
 
-double distance(Point from, Point to) {
-  return std::hypot(to.x - from.x, to.y - from.y);
-}
-
 /// Accumulates the bounding box of points.
 class Around {
  public:

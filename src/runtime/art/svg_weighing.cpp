@@ -35,7 +35,7 @@ std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
   if (kind != "line") return std::nullopt;
   const Point from{number("x1"), number("y1")};
   const Point to{number("x2"), number("y2")};
-  return SvgOutline{std::hypot(to.x - from.x, to.y - from.y),
+  return SvgOutline{distance(from, to),
                     2,
                     {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x),
                      std::abs(to.y - from.y)}};

@@ -6,6 +6,10 @@
 
 namespace bg {
 
+double distance(Point from, Point to) {
+  return std::hypot(to.x - from.x, to.y - from.y);
+}
+
 Rect Rect::common(const Rect& other) const {
   const double left = std::max(x, other.x);
   const double top = std::max(y, other.y);

@@ -11,6 +11,8 @@ struct Point {
   friend bool operator==(Point, Point) = default;
 };
 
+double distance(Point from, Point to);
+
 struct Rect {
   double x = 0;
   double y = 0;
