@@ -11,7 +11,7 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "lobby/features/lobby_push.h"
-#include "lobby/settings/sound_settings.h"
+#include "model/player/sound_settings.h"
 #include "model/stats.h"
 #include "runtime/device/device.h"
 #include "runtime/world/world.h"
@@ -52,9 +52,9 @@ void SettingsPopup::init() {
   loginSwitch_ = addSwitch("login_btn", !Globals->isGuest,
                            {this, [this](bool on) { on ? logIn() : logOut(); }});
   addSwitch("sound_btn", !sounds->isMuteTracks(),
-            {this, [](bool on) { SoundSettings::setMusicOn(on); }});
+            {this, [](bool on) { SoundSettings::setMusicOn(on, SoundSettings::LOBBY); }});
   addSwitch("soundfx_btn", !sounds->isMuteSfxs(),
-            {this, [](bool on) { SoundSettings::setEffectsOn(on); }});
+            {this, [](bool on) { SoundSettings::setEffectsOn(on, SoundSettings::LOBBY); }});
   addSwitch("notifications_btn", wantsNotifications(),
             {this, [](bool on) { setNotificationsOn(on); }});
 

@@ -7,9 +7,9 @@
 #include "app/services/tracking.h"
 #include "app/sounds/sound_manager.h"
 #include "lobby/features/lobby_tournaments.h"
-#include "lobby/settings/sound_settings.h"
 #include "lobby/view/lobby_top_bar.h"
 #include "minigames/hub/mini_games.h"
+#include "model/player/sound_settings.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 
@@ -88,9 +88,9 @@ void WebLobbyView::createSettingButtons() {
   sfxBtn_->toggle(!sounds->isMuteSfxs());
   soundtrackBtn_->toggle(!sounds->isMuteTracks());
   ui.on(sfxBtn_, PointerEvent::CLICK,
-        {this, [sounds] { SoundSettings::setEffectsOn(sounds->isMuteSfxs()); }});
+        {this, [] { SoundSettings::toggleEffects(SoundSettings::LOBBY); }});
   ui.on(soundtrackBtn_, PointerEvent::CLICK,
-        {this, [sounds] { SoundSettings::setMusicOn(sounds->isMuteTracks()); }});
+        {this, [] { SoundSettings::toggleMusic(SoundSettings::LOBBY); }});
   ui.on(buttons_.fullScreen, PointerEvent::CLICK, {this, &WebLobbyView::fullScreenClicked});
 }
 

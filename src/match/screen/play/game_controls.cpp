@@ -6,11 +6,11 @@
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
 #include "match/screen/features/game_features.h"
-#include "match/screen/view/sound_toggles.h"
 #include "minigames/hub/mini_game_config.h"
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
 #include "model/match/game_event.h"
+#include "model/player/sound_settings.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/room_logic.h"
 #include "store/items/store_container.h"
@@ -32,8 +32,8 @@ void GameControls::wireButtonRow(const ButtonRow& row) {
   };
   const Text location = session->level->name;
   onClick(row.fullScreenBtn, &GameControls::toggleFullScreen);
-  onClick(row.muteSfxBtn, [location] { SoundToggles::toggleSfx(location); });
-  onClick(row.muteTracksBtn, [location] { SoundToggles::toggleMusic(location); });
+  onClick(row.muteSfxBtn, [location] { SoundSettings::toggleEffects(location); });
+  onClick(row.muteTracksBtn, [location] { SoundSettings::toggleMusic(location); });
   onClick(row.highOrLowBtn,
           [] { MiniGameContainer::getInstance()->openMiniGame(MiniGames::HIGH_LOW); });
   onClick(row.blackJackBtn,

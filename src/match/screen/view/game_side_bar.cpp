@@ -5,7 +5,7 @@
 #include "app/sounds/sound_manager.h"
 #include "match/items/player_items.h"
 #include "match/screen/features/game_features.h"
-#include "match/screen/view/sound_toggles.h"
+#include "model/player/sound_settings.h"
 #include "runtime/art/art.h"
 
 namespace bg {
@@ -24,9 +24,9 @@ GameSideBar::GameSideBar()
                            {this, [this] { showSettings(false); }})) {
   const Ref<SoundManager> sounds = SoundManager::instance();
   ui.toggle("sfx_btn", "gameSideBar.sfxBtn", !sounds->isMuteSfxs(),
-            {this, [] { SoundToggles::toggleSfx("Game"); }});
+            {this, [] { SoundSettings::toggleEffects("Game"); }});
   ui.toggle("soundtrack_btn", "gameSideBar.soundtrackBtn", !sounds->isMuteTracks(),
-            {this, [] { SoundToggles::toggleMusic("Game"); }});
+            {this, [] { SoundSettings::toggleMusic("Game"); }});
   ui.button("settings_btn", "gameSideBar.settingsBtn",
             {this, [this] { showSettings(!resignBtn_->visible()); }});
   showSettings(false);
