@@ -2,6 +2,7 @@
 
 #include "app/debug/test_unit.h"
 #include "app/edition/environment.h"
+#include "app/services/purchase_source.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "popups/validator_event.h"
@@ -31,7 +32,7 @@ void PopupsModel::inits() {
   if (Environment::isWebOrLocal()) addAnnouncements();
   addIf(Validator::premiumValid(), {PopupData::PREMIUM});
   addIf(Validator::storeValid() && !Validator::premiumValid(),
-        {PopupData::COINS_STORE, Dict{{"purchaseSource", "Coins Store Auto Popup"}}});
+        {PopupData::COINS_STORE, Dict{{"purchaseSource", PurchaseSource::COINS_STORE_AUTO_POPUP}}});
   addIf(Validator::specialSaleValid(), {PopupData::SPECIAL_SALE});
   addIf(Validator::collectGiftsValid(), {PopupData::COLLECT_GIFTS});
   addIf(validator_->sendGiftsValid(), {.type = PopupData::FREE_GIFTS, .callback = true});

@@ -7,6 +7,7 @@
 #include "bonuses/side_bets/in_game_betting_offer_popup.h"
 #include "bonuses/side_bets/in_game_betting_result_popups.h"
 #include "popups/popup_manager.h"
+#include "popups/popup_type.h"
 
 #include <utility>
 
@@ -91,7 +92,7 @@ void InGameBettingPopupController::showNotEnoughCoins() {
       .texts = {{"txt", I18n::getVar("Sorry, you don't have enough coins")}},
       .onClose = {this, [this] { answer(InGameBettingEvent::CANCEL_BETTING); }}};
   popups_->showPopup(make<GeneralPopup>(art, notice),
-                     {.background = true, .tween = true, .type = "IGBNotEnoughCoins"});
+                     {.background = true, .tween = true, .type = PopupType::IGB_NOT_ENOUGH_COINS});
 }
 
 // The result.

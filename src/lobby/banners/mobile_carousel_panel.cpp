@@ -9,6 +9,7 @@
 #include "framework/records/from_json.h"
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
+#include "store/coins/store_ids_enum.h"
 
 #include <algorithm>
 #include <utility>
@@ -139,8 +140,8 @@ void MobileCarouselPanel::bannerTapped() {
     trackBoth(ANALYTICS_TYPE, "Buy Panel banner Clicks");
   } else if (banner.type == MobileCarouselType::PURCHASE_OFFER) {
     Globals->purchaseSource = PurchaseSource::CAROUSEL_BANNER;
-    Factory::getInstance()->getCoinsStore()->purchaseProduct(banner.id, 1,
-                                                             Dict{{"id", "carousel"}});
+    Factory::getInstance()->getCoinsStore()->purchaseProduct(
+        banner.id, 1, Dict{{"id", StoreIDsEnum::CAROUSEL_PANEL}});
     trackBoth(ANALYTICS_TYPE, "Purchase banner Clicks");
   } else if (banner.type == MobileCarouselType::MINIGAME) {
     openMiniGame(banner.id);

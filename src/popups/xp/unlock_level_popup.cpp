@@ -3,6 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
+#include "app/services/social_event.h"
 #include "app/services/tracking.h"
 #include "app/shell.h"
 #include "app/sounds/sound_manager.h"
@@ -53,7 +54,7 @@ void UnlockLevelPopup::share() {
   swapButtons();
   if (Environment::isMirvo()) return;
   track("Share");
-  service()->trackEvent("social", "Share", "unlock board", 1,
+  service()->trackEvent("social", "Share", ShareSource::BOARD_UNLOCK, 1,
                         Dict{{"userId", StaticConfig->my_user_id}});
 }
 

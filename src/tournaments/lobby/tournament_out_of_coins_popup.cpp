@@ -12,6 +12,7 @@
 #include "model/player/my_wallet.h"
 #include "runtime/art/art.h"
 #include "store/coins/page_purchase.h"
+#include "store/coins/store_ids_enum.h"
 #include "tournaments/flow/tournaments_controller.h"
 
 namespace bg {
@@ -20,7 +21,6 @@ namespace {
 
 using Self = TournamentOutOfCoinsPopup;
 
-constexpr const char* STORE_ID = "missing coins";
 constexpr double ICON_SIZE = 150;
 constexpr double ROW_SPACE = 16;
 /// Without an offer the text stands midway between the coins and the button.
@@ -89,12 +89,13 @@ void TournamentOutOfCoinsPopup::buy() {
   Globals->purchaseSource = source;
   if (Environment::isMobile()) {
     const Ref<ICoinsStore> store = Factory::getInstance()->getCoinsStore();
-    return store->purchaseProduct(offer_->mobileStoreID, 1, Dict{{"id", STORE_ID}});
+    return store->purchaseProduct(offer_->mobileStoreID, 1,
+                                  Dict{{"id", StoreIDsEnum::MISSING_COINS}});
   }
   purchaseThroughPage(Dict{{"item_id", "item_" + offer_->stringID()},
                            {"source", source},
                            {"click_source", source},
-                           {"store_id", STORE_ID},
+                           {"store_id", StoreIDsEnum::MISSING_COINS},
                            {"product", offer_->category}});
 }
 

@@ -4,6 +4,7 @@
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
+#include "app/services/social_event.h"
 #include "framework/errors/my_error_handler.h"
 #include "match/controller/game_play.h"
 #include "match/result/end_game_popup.h"
@@ -70,7 +71,7 @@ Ref<Popup> MatchResult::newEndPopup(const ContainerMatchOver& opponent) const {
   }
   social()->sharePlayedIn(session->level->id);
   if (!Environment::isMirvo()) {
-    service()->trackEvent("social", "Open Graph", "played in", 1,
+    service()->trackEvent("social", "Open Graph", ShareSource::PLAYED_IN, 1,
                           Dict{{"userId", session->myUser->id}});
   }
   return make<EndGamePopup>(session->screen.lock(), isWin_, opponent, listeners_.onClose);
