@@ -20,10 +20,6 @@ Text money(std::int32_t coins) {
 
 class BonusFlow : public MatchFlowTest {
  protected:
-  /// For the next player who signs in.
-  void order(const Text& name, const Dict& fields) {
-    onServer([&](local::Backend& server) { server.api->order(name, fields); });
-  }
   void expectBalance(TestApp& app, std::int32_t coins) {
     app.until([coins] { return sees(money(coins)); });
     EXPECT_EQ(coinsOf(app).wallet, coins);

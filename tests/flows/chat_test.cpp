@@ -6,17 +6,9 @@ namespace {
 
 using ::testing::HasSubstr;
 
+/// Guests cannot chat, so the players sign in with the messenger.
 class ChatFlow : public MatchFlowTest {
  protected:
-  /// Guests cannot chat.
-  TestApp& memberInLobby(const std::string& account, const TestDevice& device) {
-    TestApp& app = startApp({.device = device});
-    app.command("server account?" + account);
-    app.command("server tips?seen=all");
-    app.tap("stateLogin.loginBtn");
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-    return app;
-  }
   static void meet(TestApp& one, TestApp& other) {
     for (TestApp* app : {&one, &other}) seekMatch(*app);
     for (TestApp* app : {&one, &other}) waitForMatch(*app);
@@ -24,8 +16,8 @@ class ChatFlow : public MatchFlowTest {
 };
 
 TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
-  TestApp& ann = memberInLobby("name=Ann&wins=3", TABLET);
-  TestApp& bob = memberInLobby("name=Bob&wins=3", TABLET);
+  TestApp& ann = memberInLobby({.device = TABLET}, "name=Ann&wins=3");
+  TestApp& bob = memberInLobby({.device = TABLET}, "name=Bob&wins=3");
   meet(ann, bob);
 
   ann.tap("input_field");
@@ -56,8 +48,8 @@ TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
 }
 
 TEST_F(ChatFlow, PlayerCardsShowEachPlayerOnAPhoneAndATablet) {
-  TestApp& ann = memberInLobby("name=Ann&wins=12&losses=7&coins=1234567", PHONE);
-  TestApp& bob = memberInLobby("name=Bob&wins=3&losses=2&coins=900", TABLET);
+  TestApp& ann = memberInLobby({.device = PHONE}, "name=Ann&wins=12&losses=7&coins=1234567");
+  TestApp& bob = memberInLobby({.device = TABLET}, "name=Bob&wins=3&losses=2&coins=900");
   meet(ann, bob);
 
   for (TestApp* app : {&ann, &bob}) app->tap("op_avatar");

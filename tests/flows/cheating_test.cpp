@@ -69,7 +69,7 @@ TEST_F(Cheating, WithAnIllegalMoveShowsTheErrorAndWinsNothing) {
   for (TestApp* app : {&victim, &cheat}) app->expectReport("the rules do not allow");
   clock().wind(1000);
   victim.tap("Back");
-  victim.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  victim.until(isInLobby);
   EXPECT_EQ(coinsOf(victim).wallet, wallet + 100);
 }
 

@@ -33,8 +33,7 @@ class DeveloperPanel : public MatchFlowTest {
   }
 
   static void waitForNewLobby(TestApp& app, const Ref<StateBase>& old) {
-    app.until(
-        [&] { return Screens::currentStateIs(Screens::LOBBY) && Screens::getState() != old; });
+    app.until([&] { return isInLobby() && Screens::getState() != old; });
   }
 };
 

@@ -19,10 +19,6 @@ namespace {
 using ::testing::HasSubstr;
 using ::testing::Not;
 
-bool isInLobby() {
-  return Screens::currentStateIs(Screens::LOBBY);
-}
-
 class Editions : public FlowTest {
  protected:
   TestApp& inLobby(const char* edition) {
@@ -50,7 +46,7 @@ TEST_F(Editions, KeepTheirPlayerAndGetPushedUpdatesAfterAReload) {
     TestApp& app = inLobby(edition);
     const auto id = app.run([] { return Globals->userId; });
     const Ref<StateBase> lobby = app.run(Screens::getState);
-    onServer([&](local::Backend& server) { server.api->order("expire", {{"user", id}}); });
+    order("expire", {{"user", id}});
     app.run([] { MyWallet::instance()->getCoins(); });
     app.until([&] { return isInLobby() && Screens::getState() != lobby; });
     EXPECT_EQ(app.run([] { return Globals->userId; }), id);

@@ -13,7 +13,7 @@ void failOnIncidents(World& world, const char* whose) {
 
 TestApp& signIn(TestApp& app, const Text& button) {
   app.tap(button);
-  app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  app.until(isInLobby);
   return app;
 }
 
@@ -52,6 +52,10 @@ TestApp& FlowTest::messengerPlayerInLobby(const TestApp::Options& options) {
 void FlowTest::kill(TestApp& app) {
   failOnIncidents(app.world(), "App: ");
   std::erase_if(apps_, [&](const auto& each) { return each.get() == &app; });
+}
+
+void FlowTest::order(const Text& name, const Dict& fields) {
+  onServer([&](local::Backend& server) { server.api->order(name, fields); });
 }
 
 std::vector<Text> FlowTest::takeViolations() {

@@ -39,6 +39,8 @@ class FlowTest : public ::testing::Test {
   decltype(auto) onServer(Function&& function) {
     return serverWorld_.run([&]() -> decltype(auto) { return function(*backend_); });
   }
+  /// Gives the API an order; one without a user waits for the next player who signs in.
+  void order(const Text& name, const Dict& fields);
   /// The protocol violations that the server has seen since the last call.
   std::vector<Text> takeViolations();
 

@@ -13,15 +13,6 @@ namespace {
 
 class Friends : public MatchFlowTest {
  protected:
-  TestApp& regular(const TestApp::Options& options) {
-    TestApp& app = startApp(options);
-    app.command("server account?wins=3&losses=2");
-    app.command("server tips?seen=all");
-    app.tap("stateLogin.loginBtn");
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-    return app;
-  }
-
   void annInvitesBob() {
     ann.tap("invite_friends_btn");
     ann.tap("search_input");
@@ -46,8 +37,8 @@ class Friends : public MatchFlowTest {
     });
   }
 
-  TestApp& ann = regular({});
-  TestApp& bob = regular({.device = TABLET});
+  TestApp& ann = memberInLobby({});
+  TestApp& bob = memberInLobby({.device = TABLET});
 };
 
 TEST_F(Friends, AcceptedInvitationLeadsToAPrivateMatchAndItsBonus) {

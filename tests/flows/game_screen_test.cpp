@@ -41,9 +41,6 @@ class GameScreenFlow : public MatchFlowTest {
   static void waitUntilSees(TestApp& app, const Text& text, std::int64_t milliseconds = 60000) {
     app.until([&] { return sees(text); }, milliseconds);
   }
-  static void waitForLobby(TestApp& app) {
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-  }
 
   /// A button moves while its popup pops in.
   static void tapInPopup(TestApp& app, const Text& button) {
@@ -95,7 +92,7 @@ class GameScreenFlow : public MatchFlowTest {
 TEST_F(GameScreenFlow, NewGuestPlaysTheBotAndIsBackInTheLobbyWithTheServersBalance) {
   for (const TestDevice& device : {PHONE, TABLET}) {
     // At level 1 a good match can end in a level-up, with its bonus and its popup.
-    onServer([](local::Backend& server) { server.api->order("account", {{"level", 3}}); });
+    order("account", {{"level", 3}});
     TestApp& ann = playerInLobby({.device = device});
     ann.tap("location_1");
     waitForMatch(ann);
@@ -107,7 +104,7 @@ TEST_F(GameScreenFlow, NewGuestPlaysTheBotAndIsBackInTheLobbyWithTheServersBalan
 
     tapInPopup(ann, "endGamePopup.closeBtn");
     if (ann.sees("offerPlayDONPopup.closeBtn")) tapInPopup(ann, "offerPlayDONPopup.closeBtn");
-    waitForLobby(ann);
+    ann.until(isInLobby);
     ann.see(dollars(coinsOf(ann).wallet));
     kill(ann);
   }
@@ -193,7 +190,7 @@ TEST_F(GameScreenFlow, RematchWithoutCoinsOffersTheStoreAndClosingThatLeaves) {
   ann.command("server account?coins=99");
   tapInPopup(ann, "endGamePopup.rematchBtn");
   tapInPopup(ann, "zeroCoinsPopup.closeBtn");
-  waitForLobby(ann);
+  ann.until(isInLobby);
 }
 
 TEST_F(GameScreenFlow, APlayerWithoutCoinsLeavesWhenTheStoreClosesByItself) {
@@ -206,7 +203,7 @@ TEST_F(GameScreenFlow, APlayerWithoutCoinsLeavesWhenTheStoreClosesByItself) {
   ann.see("coinsStore.buyBtn");
   EXPECT_TRUE(ann.run([] { return Screens::currentStateIs(Screens::GAME); }));
   ann.run([] { AppPopups::instance()->msm()->clear(); });
-  waitForLobby(ann);
+  ann.until(isInLobby);
 }
 
 TEST_F(GameScreenFlow, DoubleOrNothingGoesOnUntilItIsLost) {
@@ -224,7 +221,7 @@ TEST_F(GameScreenFlow, DoubleOrNothingGoesOnUntilItIsLost) {
   }
   EXPECT_EQ(coinsOf(ann).wallet, START_COINS - MIN_BET);
   ann.tap("winDonPopup.closeBtn");
-  waitForLobby(ann);
+  ann.until(isInLobby);
 }
 
 TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
@@ -237,7 +234,7 @@ TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
     const Rect duel = view.layerDices()->boundsIn(view);
     EXPECT_NEAR(duel.x + duel.width / 2, BGGame::INSTANCE()->x(), 40);
   });
-  waitForLobby(ann);
+  ann.until(isInLobby);
   expectWalletAsBooked(ann);
 }
 
@@ -246,7 +243,7 @@ TEST_F(GameScreenFlow, RefusedDoubleOrNothingGoesOnAtOnce) {
   ann.command("server account?coins=150");  // less than is at stake
   tapInPopup(ann, "endGamePopup.closeBtn");
   tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
-  ann.until([] { return Screens::currentStateIs(Screens::LOBBY); }, 1000);
+  ann.until(isInLobby, 1000);
 }
 
 TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
@@ -266,7 +263,7 @@ TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
 TEST_F(GameScreenFlow, AppResetDuringAMatchLeadsToAWorkingLobby) {
   TestApp& ann = playerInBotMatch({.device = TABLET});
   ann.run([] { Shell::instance()->resetApp(); });
-  waitForLobby(ann);
+  ann.until(isInLobby);
   seekMatch(ann);
   waitForMatch(ann);
   ann.command("turn");
@@ -342,11 +339,11 @@ TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   resign(black);
   expectResultAsBooked(black, coins);
   tapInPopup(black, "endGamePopup.closeBtn");
-  waitForLobby(black);
+  black.until(isInLobby);
   white.see("Opponent left");
   tapInPopup(white, "endGamePopup.doubleBtn");
   white.tap("winDonPopup.closeBtn");
-  waitForLobby(white);
+  white.until(isInLobby);
   expectWalletAsBooked(white);
 }
 

@@ -72,10 +72,6 @@ class LeakFlow : public MatchFlowTest {
     for (const auto& [what, number] : countAtRest(app)) EXPECT_LE(number, before[what]) << what;
   }
 
-  static void waitForLobby(TestApp& app) {
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-  }
-
   static void closePopupsUntilLobby(TestApp& app) {
     app.see("endGamePopup.playAgainBtn");
     for (int second = 0; second < 30 && !app.sees("lobbyTopBar.buyBtn"); ++second) {
@@ -84,7 +80,7 @@ class LeakFlow : public MatchFlowTest {
         app.command(std::string("tap-if ") + popup + ".closeBtn");
       }
     }
-    waitForLobby(app);
+    app.until(isInLobby);
   }
 
  private:
@@ -130,7 +126,7 @@ TEST_F(LeakFlow, SessionResetsLeaveNothingBehind) {
   TestApp& ann = player();
   const auto reset = [&] {
     ann.run([] { Shell::instance()->resetApp(); });
-    waitForLobby(ann);
+    ann.until(isInLobby);
   };
   expectNoGrowth(ann, runSize(4, 20), [&] {
     seekMatch(ann);

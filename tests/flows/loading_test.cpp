@@ -14,10 +14,6 @@ namespace {
 
 constexpr const char* GUEST = "stateLogin.loginGuestBtn";
 
-bool isInLobby() {
-  return Screens::currentStateIs(Screens::LOBBY);
-}
-
 Text guid() {
   return Globals->guid();
 }

@@ -28,15 +28,22 @@ bool hasToAct() {
   return game->getBoard()->takesMoves() && game->getLogic()->getCurrentMove();
 }
 
+TestApp& signIn(TestApp& app, const Text& account, const Text& button) {
+  app.command("server account?" + account);
+  app.command("server tips?seen=all");
+  app.tap(button);
+  app.until(isInLobby);
+  return app;
+}
+
 }  // namespace
 
 TestApp& MatchFlowTest::regularInLobby(const TestApp::Options& options) {
-  TestApp& app = startApp(options);
-  app.command("server account?wins=3&losses=2");
-  app.command("server tips?seen=all");
-  app.tap("stateLogin.loginGuestBtn");
-  app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
-  return app;
+  return signIn(startApp(options), REGULAR, "stateLogin.loginGuestBtn");
+}
+
+TestApp& MatchFlowTest::memberInLobby(const TestApp::Options& options, const Text& account) {
+  return signIn(startApp(options), account, "stateLogin.loginBtn");
 }
 
 TestApp& MatchFlowTest::playerInBotMatch(const TestApp::Options& options) {

@@ -22,11 +22,15 @@ class MatchFlowTest : public FlowTest {
     TestApp& black;
   };
 
+  static constexpr const char* REGULAR = "wins=3&losses=2";
+
   using FlowTest::FlowTest;
 
-  /// A player in the lobby who has played before and has seen all tips.
+  /// A guest in the lobby who has played before and has seen all tips.
   TestApp& regularInLobby(const TestApp::Options& options = {});
-  /// Such a player, when the first turn of a match against the bot has begun.
+  /// The same for one who signs in with the messenger; `account` is the query of that order.
+  TestApp& memberInLobby(const TestApp::Options& options, const Text& account = REGULAR);
+  /// A regular guest, when the first turn of a match against the bot has begun.
   TestApp& playerInBotMatch(const TestApp::Options& options = {});
   /// Two such players, when the first turn of their match has begun.
   Pair playersInMatch(const TestApp::Options& one = {}, const TestApp::Options& other = {});

@@ -33,7 +33,7 @@ bool isOnGameScreen() {
   return Screens::currentStateIs(Screens::GAME);
 }
 bool hasLobbyBack() {
-  return Screens::currentStateIs(Screens::LOBBY) && canTap("location_1");
+  return isInLobby() && canTap("location_1");
 }
 
 class MatchStartTest : public MatchFlowTest {

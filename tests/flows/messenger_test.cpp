@@ -18,10 +18,6 @@ using ::testing::HasSubstr;
 constexpr const char* LOGIN = "stateLogin.loginBtn";
 constexpr const char* SETTINGS = "lobbyTopBar.settingsBtn";
 
-bool isInLobby() {
-  return Screens::currentStateIs(Screens::LOBBY);
-}
-
 std::int32_t userId() {
   return Globals->userId;
 }

@@ -12,8 +12,8 @@ namespace {
 class MiniGameFlow : public MatchFlowTest {
  protected:
   /// A player with 5,000 coins, whose server was given the "minigames" order.
-  void open(const char* game, const Dict& order) {
-    onServer([&](local::Backend& server) { server.api->order("minigames", order); });
+  void open(const char* game, const Dict& fields) {
+    order("minigames", fields);
     ann = &playerInLobby();
     ann->until([&] { return MiniGames::getGame(game) != nullptr; });
     ann->run([&] { MiniGameContainer::getInstance()->openMiniGame(game); });
@@ -106,9 +106,7 @@ TEST_F(MiniGameFlow, Slots) {
 }
 
 TEST_F(MiniGameFlow, TheWebEditionOpensAGameFromItsButtonAndSharesARunOfWins) {
-  onServer([](local::Backend& server) {
-    server.api->order("minigames", {{"draws", "0,4,12,4,0,4,12,4,0,4,12,4,0,4,12,4"}});
-  });
+  order("minigames", {{"draws", "0,4,12,4,0,4,12,4,0,4,12,4,0,4,12,4"}});
   ann = &startApp({.launch = {.edition = "web"}});
   tapWhenReady("lobbyView.blackJackBtn");
   ann->command("wait 500");

@@ -14,15 +14,11 @@ constexpr const char* COUPON_LINK = "open https://backgammon.localhost/get?coupo
 
 class PromotionsFlow : public MatchFlowTest {
  protected:
-  /// For the next player who signs in.
-  void order(const char* name, const Dict& fields) {
-    onServer([&](local::Backend& server) { server.api->order(name, fields); });
-  }
   TestApp& webPlayer(const char* popups) {
     order("account", {{"wins", 3}, {"level", 3}});
     order("popups", {{"on", popups}});
     TestApp& app = startApp({.launch = {.edition = "web"}});
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    app.until(isInLobby);
     return app;
   }
   static void waitForBalance(TestApp& app, std::int32_t coins) {
@@ -33,7 +29,7 @@ class PromotionsFlow : public MatchFlowTest {
   }
   static void leaveMatch(TestApp& app) {
     app.run([] { Shell::instance()->backToLobby(); });
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    app.until(isInLobby);
   }
 };
 

@@ -237,7 +237,7 @@ TEST_F(Purchase, ASessionResetForgetsTheOfferAndTheSpecialSale) {
     Sale::getInstance()->gotSpecialSaleStarted(Dict{{"expiresOn", 600}, {"serverTime", 0}});
     Shell::instance()->resetApp();
   });
-  app_->until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  app_->until(isInLobby);
   EXPECT_FALSE(app_->sees("Special Deal"));
   app_->command("server faults?api=tryGetStore&fail=garbage");
   app_->tap("lobbyTopBar.buyBtn");

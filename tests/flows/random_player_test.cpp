@@ -81,7 +81,7 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
     TestApp& app = kind == 0   ? startApp({.launch = {.edition = "web"}})
                    : kind == 1 ? playerInLobby(options)
                                : messengerPlayerInLobby(options);
-    app.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+    app.until(isInLobby);
     app.command("server account?wins=" + std::to_string(random_.below(3)) +
                 "&level=" + std::to_string(1 + random_.below(12)));
     return app;
@@ -147,7 +147,7 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
   }
 
   static bool isHome() {
-    return Screens::currentStateIs(Screens::LOBBY) &&
+    return isInLobby() &&
            std::ranges::any_of(Level::locations->allLevels, [](const Ref<Level>& level) {
              return canTap("location_" + std::to_string(level->id));
            });

@@ -11,12 +11,10 @@ namespace {
 using RecoupFlow = MatchFlowTest;
 
 TEST_F(RecoupFlow, ThePagesPurchaseBringsBackALostDrawOnce) {
-  onServer([](local::Backend& server) {
-    server.api->order("account", {{"wins", 3}});
-    server.api->order("tips", {{"seen", "all"}});
-  });
+  order("account", {{"wins", 3}});
+  order("tips", {{"seen", "all"}});
   TestApp& ann = startApp({.device = TABLET, .launch = {.edition = "web"}});
-  ann.until([] { return Screens::currentStateIs(Screens::LOBBY); });
+  ann.until(isInLobby);
   TestApp& bob = regularInLobby();
   for (TestApp* app : {&ann, &bob}) seekMatch(*app);
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);

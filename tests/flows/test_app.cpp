@@ -1,5 +1,6 @@
 #include "tests/flows/test_app.h"
 
+#include "app/screens/screens.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
 #include "runtime/driver/driver.h"
@@ -20,6 +21,10 @@ ScreenSize screenOf(const TestApp::Options& options) {
 }
 
 }  // namespace
+
+bool isInLobby() {
+  return Screens::currentStateIs(Screens::LOBBY);
+}
 
 TestApp::TestApp(HandClock& clock, Network& network, std::uint64_t seed, const Options& options)
     : clock_(clock),

@@ -10,6 +10,9 @@
 
 namespace bg {
 
+/// A condition for `TestApp::until` and `run`.
+bool isInLobby();
+
 /// One whole app in a flow test. What it is told to do lets time pass for all apps and the server.
 /// A step that cannot be done throws, which fails the test and prints what the app shows.
 class TestApp final {
