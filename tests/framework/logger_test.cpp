@@ -2,6 +2,7 @@
 
 #include "framework/errors/assertions.h"
 #include "framework/records/qdrjson.h"
+#include "tests/support/error_of.h"
 #include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
@@ -89,16 +90,6 @@ TEST_F(Logs, MayBeGivenOtherMaximumsByName) {
   log.info(1);
   log.info(2);
   EXPECT_EQ(log.getMyTraces().size(), 1u);
-}
-
-template <class Function>
-std::string errorOf(const Function& function) {
-  try {
-    function();
-  } catch (const Error& error) {
-    return error.message();
-  }
-  return "no error";
 }
 
 class Assertions : public WorldTest {};

@@ -2,6 +2,7 @@
 
 #include "runtime/data/enumeration.h"
 #include "runtime/data/record.h"
+#include "tests/support/error_of.h"
 #include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
@@ -34,13 +35,8 @@ class Standing : public Object, public Printable {
   Text text;
 };
 
-std::string errorOf(const std::string& text) {
-  try {
-    QDRJSON::parse(text);
-  } catch (const Error& error) {
-    return error.message();
-  }
-  return "no error";
+std::string parseError(const std::string& text) {
+  return errorOf([&] { QDRJSON::parse(text); });
 }
 
 TEST_F(TextForm, PrintsEveryKindOfValue) {
@@ -129,21 +125,21 @@ TEST_F(TextForm, SaysWhereATextBreaks) {
       {"", bare, 1},
   };
   for (const auto& [text, detail, position] : cases) {
-    EXPECT_THAT(errorOf(text), HasSubstr("vexel object: " + detail + "\nError in position=" +
-                                         std::to_string(position) + " containing"))
+    EXPECT_THAT(parseError(text), HasSubstr("vexel object: " + detail + "\nError in position=" +
+                                            std::to_string(position) + " containing"))
         << text;
   }
-  EXPECT_THAT(errorOf("[1;"), HasSubstr("character=' ; '\nThe entire string:\n'[1;'\n"));
+  EXPECT_THAT(parseError("[1;"), HasSubstr("character=' ; '\nThe entire string:\n'[1;'\n"));
 }
 
 TEST_F(TextForm, RefusesDeepTextsAndQuotesLittleOfLongOnes) {
   const std::string fits = std::string(200, '[') + std::string(200, ']');
   EXPECT_EQ(QDRJSON::stringify(QDRJSON::parse(fits)), fits);
-  EXPECT_THAT(errorOf("[" + fits + "]"), HasSubstr("Nested too deeply"));
+  EXPECT_THAT(parseError("[" + fits + "]"), HasSubstr("Nested too deeply"));
   std::string objects;
   for (int i = 0; i < 100000; ++i) objects += "{'a':";
-  EXPECT_THAT(errorOf(objects), HasSubstr("Nested too deeply"));
-  const std::string error = errorOf("{'filler':'" + std::string(200, 'x') + "', 'key':'s3cret'");
+  EXPECT_THAT(parseError(objects), HasSubstr("Nested too deeply"));
+  const std::string error = parseError("{'filler':'" + std::string(200, 'x') + "', 'key':'s3cret'");
   EXPECT_THAT(error, HasSubstr("Bad object"));
   EXPECT_THAT(error, Not(HasSubstr("s3cret")));
 }

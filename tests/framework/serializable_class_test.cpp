@@ -3,6 +3,7 @@
 #include "framework/collections/object_dictionary.h"
 #include "framework/records/qdrjson.h"
 #include "framework/records/xml_serializer.h"
+#include "tests/support/error_of.h"
 #include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
@@ -42,13 +43,8 @@ class Records : public WorldTest {
  protected:
   Records() { SerializableClass::registerAll<Lamp, Street, Halved, EnumLight>(); }
 
-  static std::string errorOf(const Value& tree) {
-    try {
-      SerializableClass::deserialize(tree);
-    } catch (const Error& error) {
-      return error.message();
-    }
-    return "no error";
+  static std::string readError(const Value& tree) {
+    return errorOf([&] { SerializableClass::deserialize(tree); });
   }
 
   const Street street{{Lamp{"a", EnumLight::Green}, Lamp{nullptr, nullptr}},
@@ -86,7 +82,7 @@ TEST_F(Records, AreReadWithJustTheirFields) {
       {Dict{{"__CLASS_NAME__", "EnumLight"}, {"name", "Nope"}},
        "Did not find enum name= arguments=[[\"Nope\""},
   };
-  for (const auto& [tree, error] : cases) EXPECT_THAT(errorOf(tree), HasSubstr(error));
+  for (const auto& [tree, error] : cases) EXPECT_THAT(readError(tree), HasSubstr(error));
 
   const Value halved = Dict{{"__CLASS_NAME__", "Halved"}, {"value", 4294967306.0}};
   EXPECT_EQ(SerializableClass::deserialize(List<Value>{halved}), Value(List<Value>{5}));
@@ -104,8 +100,8 @@ TEST_F(Records, ThatCannotBeReadMayStayPlain) {
 TEST_F(Records, AreNotReadFromEndlessTrees) {
   Value tree = 1;
   for (int i = 0; i < 200; ++i) tree = List<Value>{tree};
-  EXPECT_EQ(errorOf(tree), "no error");
-  EXPECT_THAT(errorOf(List<Value>{tree}), HasSubstr("Nested too deeply"));
+  EXPECT_EQ(readError(tree), "no error");
+  EXPECT_THAT(readError(List<Value>{tree}), HasSubstr("Nested too deeply"));
 }
 
 TEST_F(Records, AreTheOnlyObjectsAllowedOnTheGameChannel) {

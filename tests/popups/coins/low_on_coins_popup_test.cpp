@@ -2,7 +2,7 @@
 
 #include "app/edition/globals.h"
 #include "app/popup_queue.h"
-#include "popups/game_screen.h"
+#include "tests/support/match_screen.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -10,21 +10,13 @@ namespace {
 
 using ::testing::ElementsAre;
 
-class Match final : public StateBase, public GameScreen {
- public:
-  void exitGame() override { ++exits; }
-  int exits = 0;
-};
-
 class LowOnCoins : public ViewTest {
  protected:
   LowOnCoins() {
-    Screens::add({Screens::SINGLE, Screens::GAME, [this] { return match_; }});
-    Screens::setState(Screens::SINGLE);
     show<LowOnCoinsPopup>(Callback<>(match_, [this] { ++lowerTables_; }));
   }
 
-  const Ref<Match> match_ = make<Match>();
+  const Ref<MatchScreen> match_ = MatchScreen::enter();
   int lowerTables_ = 0;
 };
 

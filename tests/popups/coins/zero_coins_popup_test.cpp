@@ -2,27 +2,17 @@
 
 #include "app/edition/globals.h"
 #include "app/popup_queue.h"
-#include "popups/game_screen.h"
+#include "tests/support/match_screen.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
 namespace {
 
-class Match final : public StateBase, public GameScreen {
- public:
-  void exitGame() override { ++exits; }
-  int exits = 0;
-};
-
 class ZeroCoins : public ViewTest {
  protected:
-  ZeroCoins() {
-    Screens::add({Screens::SINGLE, Screens::GAME, [this] { return match_; }});
-    Screens::setState(Screens::SINGLE);
-    popup_ = show<ZeroCoinsPopup>();
-  }
+  ZeroCoins() { popup_ = show<ZeroCoinsPopup>(); }
 
-  const Ref<Match> match_ = make<Match>();
+  const Ref<MatchScreen> match_ = MatchScreen::enter();
   Ref<Popup> popup_;
 };
 

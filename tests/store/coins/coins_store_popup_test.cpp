@@ -3,12 +3,12 @@
 #include "app/app.h"
 #include "app/edition/globals.h"
 #include "app/loaders/cache.h"
-#include "popups/game_screen.h"
 #include "runtime/data/bytes.h"
 #include "runtime/formats/json.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
 #include "store/setup.h"
+#include "tests/support/match_screen.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -96,13 +96,7 @@ TEST_F(CoinsStore, ClosesWhenTheOfferCannotBeShown) {
 }
 
 TEST_F(CoinsStore, ClosingLeavesTheMatchOfAPlayerWithoutCoins) {
-  struct Match final : StateBase, GameScreen {
-    void exitGame() override { ++exits; }
-    int exits = 0;
-  };
-  const auto match = make<Match>();
-  Screens::add({Screens::SINGLE, Screens::GAME, [match] { return match; }});
-  Screens::setState(Screens::SINGLE);
+  const auto match = MatchScreen::enter();
   open(offer());
   tap("coinsStore.closeBtn");
   EXPECT_EQ(match->exits, 0);
