@@ -1,8 +1,6 @@
 #include "runtime/art/art.h"
 
-#include "runtime/display/render/renderer.h"
-#include "runtime/display/stage.h"
-#include "runtime/world/world.h"
+#include "benchmarks/tablet.h"
 
 #include <benchmark/benchmark.h>
 
@@ -12,16 +10,15 @@ namespace {
 constexpr const char* symbol = "end_game_popup";
 
 /// A tablet that has shown nothing yet.
-class Tablet {
+class FreshTablet : public Tablet {
  public:
-  Tablet() : inside_(world_) { Art::setDevice("tablet"); }
+  FreshTablet() { Art::setDevice("tablet"); }
 
   void show() {
     popup_ = Art::create(symbol);
     popup_->moveTo(700, 525);
-    world_.stage().add(popup_);
+    stage().add(popup_);
   }
-  void draw() { renderer_.draw(); }
   void hide() { popup_->detach(); }
   double countObjects() const { return count(*popup_); }
 
@@ -34,17 +31,13 @@ class Tablet {
     return objects;
   }
 
-  HandClock time_;
-  World world_{{.clock = time_, .width = 1400, .height = 1050, .dpi = 160}};
-  World::Entered inside_;
-  Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   Ref<Clip> popup_;
 };
 
 void symbolForTheFirstTime(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
-    auto tablet = std::make_unique<Tablet>();
+    auto tablet = std::make_unique<FreshTablet>();
     state.ResumeTiming();
     tablet->show();
     tablet->draw();
@@ -58,7 +51,7 @@ BENCHMARK(symbolForTheFirstTime)->Unit(benchmark::kMillisecond);
 
 /// The part of the above that any frame costs in which it appears.
 void frameThatShowsIt(benchmark::State& state) {
-  Tablet tablet;
+  FreshTablet tablet;
   tablet.show();
   tablet.draw();
   for (auto _ : state) {
@@ -73,7 +66,7 @@ void frameThatShowsIt(benchmark::State& state) {
 BENCHMARK(frameThatShowsIt)->Unit(benchmark::kMillisecond);
 
 void symbolOnceItIsCached(benchmark::State& state) {
-  Tablet tablet;
+  FreshTablet tablet;
   for (auto _ : state) {
     tablet.show();
     state.PauseTiming();

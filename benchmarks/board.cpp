@@ -1,12 +1,10 @@
 #include "app/services/factory.h"
+#include "benchmarks/tablet.h"
 #include "config/static_config.h"
 #include "match/board/board_container.h"
 #include "match/board/cell_graphics.h"
 #include "runtime/art/art.h"
-#include "runtime/display/render/renderer.h"
-#include "runtime/display/stage.h"
 #include "runtime/input/input.h"
-#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 
@@ -16,9 +14,9 @@ namespace bg {
 namespace {
 
 /// A board at its size on a tablet, drawn in software, with the player's dice rolled.
-class TabletBoard {
+class TabletBoard : public Tablet {
  public:
-  TabletBoard() : inside_(world_) {
+  TabletBoard() {
     Art::setDevice("tablet");
     Factory::create(make<OfflineFactory>());
     StaticConfig->my_user = make<User>();
@@ -27,7 +25,7 @@ class TabletBoard {
     board_ = make<BoardContainer>(logic, make<BoardAnalyzer>(logic));
     board_->moveTo(700, 525);
     board_->setScale(1.6);
-    world_.stage().add(board_);
+    stage().add(board_);
     board_->setAsset(Art::create("boards/royal_palace"));
     board_->reset();
     board_->setColor(true);
@@ -42,17 +40,9 @@ class TabletBoard {
     board_->setTurn(true, false);
     board_->rollDice({board_, &BoardContainer::showPossibleCells});
   }
-  void frame() {
-    time_.wind(Frames::PERIOD);
-    renderer_.draw();
-  }
   BoardContainer& board() { return *board_; }
 
  private:
-  HandClock time_;
-  World world_{{.clock = time_, .width = 1400, .height = 1050, .dpi = 160}};
-  World::Entered inside_;
-  Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   Ref<BoardContainer> board_;
 };
 

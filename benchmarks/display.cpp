@@ -1,8 +1,6 @@
+#include "benchmarks/tablet.h"
 #include "runtime/display/drawing.h"
-#include "runtime/display/render/renderer.h"
-#include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
-#include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 
@@ -10,9 +8,9 @@ namespace bg {
 namespace {
 
 /// A background, 400 pictures of 60 x 60, and a clock above them.
-class Board {
+class Board : public Tablet {
  public:
-  Board() : inside_(world_) {
+  Board() {
     const auto back = make<Container>();
     back->drawing()
         ->fillGradient({0, 0}, {0, 1050}, {{0x205030}, {0x103020, 1, 1}})
@@ -30,7 +28,7 @@ class Board {
     clock_->moveTo(650, 500);
     stage().add(clock_);
     movePieces();
-    renderer_.draw();
+    draw();
   }
 
   void movePieces() {
@@ -43,15 +41,8 @@ class Board {
     }
   }
   void tick() { clock_->setText(std::to_string(++frame_)); }
-  void draw() { renderer_.draw(); }
 
  private:
-  Stage& stage() { return world_.stage(); }
-
-  HandClock time_;
-  World world_{{.clock = time_, .width = 1400, .height = 1050}};
-  World::Entered inside_;
-  Renderer renderer_{stage(), Screen({1400, 1050}, nullptr)};
   std::vector<Ref<DisplayObject>> pieces_;
   Ref<TextField> clock_;
   int frame_ = 0;

@@ -1,13 +1,10 @@
 #include "app/display/layers.h"
 #include "app/edition/environment.h"
 #include "app/services/factory.h"
+#include "benchmarks/tablet.h"
 #include "messenger/mirvo_assets.h"
 #include "popups/popup_manager.h"
-#include "runtime/display/render/renderer.h"
-#include "runtime/display/stage.h"
 #include "runtime/input/input.h"
-#include "runtime/network/memory_network.h"
-#include "runtime/world/world.h"
 #include "social/invitations/play_with_friends_popup.h"
 #include "web/web_factory.h"
 
@@ -39,9 +36,9 @@ class FriendsFactory final : public WebFactory {
 };
 
 /// A tablet, drawn in software, whose player has a thousand friends.
-class PopularPlayer {
+class PopularPlayer : public Tablet {
  public:
-  PopularPlayer() : inside_(world_) {
+  PopularPlayer() {
     Environment::init(Environment::MOBILE_PROD);
     Factory::create(make<FriendsFactory>());
     Layers::create();
@@ -52,18 +49,8 @@ class PopularPlayer {
     popups_->showPopup(make<PlayWithFriendsPopup>(), {.background = true});
     frame();
   }
-  void frame() {
-    time_.wind(Frames::PERIOD);
-    renderer_.draw();
-  }
 
  private:
-  HandClock time_;
-  MemoryNetwork network_{time_};
-  World world_{
-      {.clock = time_, .network = &network_.join(), .width = 1400, .height = 1050, .dpi = 160}};
-  World::Entered inside_;
-  Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   Ref<PopupManager> popups_;
 };
 

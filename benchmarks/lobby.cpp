@@ -2,6 +2,7 @@
 #include "app/edition/environment.h"
 #include "app/screens/state_machine.h"
 #include "app/services/factory.h"
+#include "benchmarks/tablet.h"
 #include "config/static_config.h"
 #include "messenger/mirvo_assets.h"
 #include "minigames/hub/mini_game_container.h"
@@ -11,14 +12,10 @@
 #include "model/player/my_xp.h"
 #include "popups/setup.h"
 #include "room/room_logic.h"
-#include "runtime/display/render/renderer.h"
-#include "runtime/display/stage.h"
 #include "runtime/formats/json.h"
 #include "runtime/input/input.h"
-#include "runtime/network/memory_network.h"
 #include "runtime/network/server.h"
 #include "runtime/storage/folder.h"
-#include "runtime/world/world.h"
 #include "shell/state_lobby.h"
 
 #include <benchmark/benchmark.h>
@@ -49,9 +46,9 @@ class Content final : public Object {
 };
 
 /// An app on a tablet, drawn in software, that has just received its configuration.
-class TabletApp {
+class TabletApp : public Tablet {
  public:
-  TabletApp() : inside_(world_) {
+  TabletApp() {
     Environment::init(Environment::MOBILE_PROD);
     Factory::create(make<TabletFactory>());
     Layers::create();
@@ -61,7 +58,7 @@ class TabletApp {
 
     std::ostringstream document;
     document << std::ifstream("localserver/data/config.json").rdbuf();
-    RoomLogic::initStatic(Dict::make(), "", &world_.stage());
+    RoomLogic::initStatic(Dict::make(), "", &stage());
     RoomLogic::createRoomLogic(parseJson(document.str()));
     MyWallet::init(StaticConfig->my_user);
     MyXp::init(StaticConfig->my_user, StaticConfig->config->xp_info);
@@ -72,18 +69,8 @@ class TabletApp {
     Screens::setState(Screens::LOBBY);
     frame();
   }
-  void frame() {
-    time_.wind(Frames::PERIOD);
-    renderer_.draw();
-  }
 
  private:
-  HandClock time_;
-  MemoryNetwork network_{time_};
-  World world_{
-      {.clock = time_, .network = &network_.join(), .width = 1400, .height = 1050, .dpi = 160}};
-  World::Entered inside_;
-  Renderer renderer_{world_.stage(), Screen({1400, 1050}, nullptr)};
   const Ref<Content> content_ = make<Content>();
 };
 
