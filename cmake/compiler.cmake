@@ -37,5 +37,5 @@ if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_SLOPPINESS=pch_defines,time_macros
     CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-    ${CCACHE})
+    ${PROJECT_SOURCE_DIR}/cmake/cached_compile ${CCACHE})
 endif()
