@@ -372,11 +372,6 @@ def slot_roll(dice):
     return reel(dice, 620, 1 / 16)
 
 
-@sound(-27, is_loop=True)
-def slot_roll_back(dice):
-    return reel(dice, 460, 1 / 10)
-
-
 @sound(-23)
 def slot_day(dice):
     return marimba(hertz("C5"), 0.6)
