@@ -211,6 +211,7 @@ void PlayWithFriendsPopup::send() {
   KontAgent::trackInviteSent("NoGift", "InviteFriends", invitation_.recipient,
                              invitation_.matchString);
   KontAgent::trackEvent("New Users", "Play with friends", hasApp ? "matches sent" : "installs");
+  App::trackFacebookAppEvent(FacebookAppEvent::INVITE_FRIEND_TO_PLAY, 1);
 }
 
 void PlayWithFriendsPopup::setSending(bool sending) {
