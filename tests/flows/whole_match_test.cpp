@@ -153,7 +153,7 @@ class WholeMatch : public MatchFlowTest,
         EXPECT_EQ(std::abs(result.delta), bet * level);
       }
     });
-    EXPECT_EQ(result.balanceBefore(), walletBefore);
+    EXPECT_EQ(result.walletBalance - result.delta + result.tip, walletBefore);
     EXPECT_EQ(coinsOf(app).wallet, result.walletBalance);
     EXPECT_EQ(coinsOf(app).reserved, 0);
     app.until([&] { return MyWallet::instance()->currentBalance() == result.walletBalance; });

@@ -11,7 +11,6 @@ namespace bg {
 /// the lock and the click.
 class LevelIcon : public CarouselElement, public IDisposable {
  public:
-  const Ref<Level>& level() const { return level_; }
   std::int32_t levelId() const { return level_->id; }
 
   bool isLocked() const { return isLocked_; }

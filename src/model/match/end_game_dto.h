@@ -21,8 +21,6 @@ struct EndGameDto {
   std::int32_t xp = 0;
   std::int32_t nextLevelXP = 0;
   bool isDon = false;  ///< double or nothing may be offered
-
-  std::int32_t balanceBefore() const { return walletBalance - delta + tip; }
 };
 FIELDS(EndGameDto, matchId, winType, delta, tip, walletBalance, deltaXP, level, xp, nextLevelXP,
        isDon)

@@ -21,7 +21,6 @@ class Event {
   virtual ~Event() = default;
 
   const std::string& type() const { return type_; }
-  bool bubbles() const { return bubbles_; }
   /// The object that dispatched it, and the object whose listeners are being called.
   const Ref<EventDispatcher>& target() const { return target_; }
   const Ref<EventDispatcher>& current() const { return current_; }

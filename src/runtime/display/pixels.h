@@ -43,7 +43,6 @@ class Pixels : public PictureSource {
   /// A box blur of that many pixels each way.
   void blur(double x, double y);
   /// Whether it is interpolated when scaled or rotated.
-  bool smoothing() const { return smoothing_; }
   void setSmoothing(bool smoothing);
 
   Rect bounds() const override;

@@ -59,7 +59,6 @@ class Sound final : public Object {
   const std::vector<Ref<Playback>>& playing() const { return running_; }
 
   /// The master volume, from 0 to 1.
-  double volume() const { return volume_; }
   void setVolume(double volume);
 
  private:

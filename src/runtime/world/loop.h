@@ -23,7 +23,6 @@ class Loop {
   /// Runs until the condition holds or the time is up; returns whether it holds.
   bool runUntil(const std::function<bool()>& condition, std::int64_t atMost = 10000);
 
-  Clock& clock() { return clock_; }
   /// The I/O context, for the runtime only. Its handlers enter a world through World::serve.
   boost::asio::io_context& io() { return *io_; }
 

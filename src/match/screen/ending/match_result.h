@@ -25,8 +25,7 @@ class MatchResult final : public ScreenPart {
 
   /// The player's wins on this screen, and the opponent's.
   List<std::int32_t> scores() const { return {wins_, losses_}; }
-  /// Of the last result, and of the first one on this screen.
-  const Text& matchId() const { return matchId_; }
+  /// The match id of the first result on this screen.
   const Text& firstGameMatchId() const { return firstGameMatchId_; }
 
  private:
