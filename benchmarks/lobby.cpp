@@ -11,7 +11,7 @@
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "popups/setup.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/formats/json.h"
 #include "runtime/input/input.h"
 #include "runtime/network/server.h"

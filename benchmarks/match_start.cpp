@@ -1,5 +1,5 @@
 #include "app/screens/screens.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "lobby/start/board_loader.h"
 #include "localserver/backend.h"
 #include "runtime/display/stage.h"

@@ -1,5 +1,5 @@
 #include "rules/board_analyzer.h"
-#include "rules/possible_cells.h"
+#include "rules/turns/possible_cells.h"
 #include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>

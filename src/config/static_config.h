@@ -1,7 +1,7 @@
 #pragma once
 
-#include "config/app_config.h"
-#include "config/enum_message.h"
+#include "config/document/app_config.h"
+#include "config/messages/enum_message.h"
 #include "config/user.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/xml_params.h"
+#include "config/document/xml_params.h"
 #include "framework/collections/id_equality.h"
 
 namespace bg {

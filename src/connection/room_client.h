@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/track_display_message.h"
+#include "config/messages/track_display_message.h"
 
 namespace bg {
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/helpers/time_measure.h"
-#include "config/track_display_message.h"
-#include "config/xml_records.h"
+#include "config/document/xml_records.h"
+#include "config/messages/track_display_message.h"
 #include "connection/artificial_delay.h"
 #include "connection/codec/saved_objects_map.h"
 #include "connection/server_channel.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/helpers/time_measure.h"
-#include "config/xml_records.h"
+#include "config/document/xml_records.h"
 #include "connection/room_client.h"
 #include "connection/server_connection.h"
 #include "framework/timers/my_timeout.h"

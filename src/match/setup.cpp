@@ -4,7 +4,7 @@
 #include "match/chat/emoticons_map.h"
 #include "match/controller/bg_game.h"
 #include "match/screen/setup.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 

@@ -2,7 +2,7 @@
 
 #include "app/edition/globals.h"
 #include "app/sounds/sound_manager.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 
 #include <string>
 #include <utility>

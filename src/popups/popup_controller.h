@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/popup_queue.h"
+#include "popups/entry/popups_model.h"
 #include "popups/popup_manager.h"
-#include "popups/popups_model.h"
 
 #include <optional>
 

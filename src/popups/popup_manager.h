@@ -1,6 +1,6 @@
 #pragma once
 
-#include "popups/general_popup.h"
+#include "popups/notices/general_popup.h"
 
 namespace bg {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "rules/board.h"
-#include "rules/board_state.h"
-#include "rules/curr_move.h"
-#include "rules/opening.h"
-#include "rules/turn.h"
+#include "rules/position/board_state.h"
+#include "rules/position/opening.h"
+#include "rules/turns/curr_move.h"
+#include "rules/turns/turn.h"
 
 #include <cstdint>
 #include <functional>

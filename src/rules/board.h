@@ -1,10 +1,10 @@
 #pragma once
 
-#include "rules/cell.h"
+#include "rules/dice/history_random.h"
 #include "rules/game_result.h"
-#include "rules/history_random.h"
-#include "rules/piece.h"
-#include "rules/user_move.h"
+#include "rules/position/cell.h"
+#include "rules/position/piece.h"
+#include "rules/turns/user_move.h"
 #include "runtime/core/object.h"
 #include "runtime/data/list.h"
 

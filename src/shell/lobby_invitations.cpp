@@ -12,7 +12,7 @@
 #include "lobby/view/lobby_view.h"
 #include "model/player/my_wallet.h"
 #include "popups/tutorial/tutorial.h"
-#include "room/invite.h"
+#include "room/client/invite.h"
 #include "shell/state_lobby.h"
 #include "social/invitations/invitation.h"
 #include "social/invitations/play_with_friends_notification.h"

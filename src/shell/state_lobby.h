@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/screens/state_base.h"
-#include "room/room_listeners.h"
+#include "room/client/room_listeners.h"
 
 namespace bg {
 

@@ -1,4 +1,4 @@
-#include "config/app_config.h"
+#include "config/document/app_config.h"
 
 #include "app/edition/globals.h"
 #include "tests/support/config_test.h"

@@ -1,6 +1,6 @@
-#include "config/enum_message.h"
+#include "config/messages/enum_message.h"
 
-#include "config/track_display_message.h"
+#include "config/messages/track_display_message.h"
 #include "framework/t.h"
 #include "protocol/records.h"
 #include "tests/support/world_test.h"

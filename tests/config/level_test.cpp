@@ -1,4 +1,4 @@
-#include "config/level.h"
+#include "config/locations/level.h"
 
 #include "tests/support/config_test.h"
 #include "tests/support/scripted_page.h"

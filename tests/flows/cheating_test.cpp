@@ -1,8 +1,8 @@
 #include "match/controller/bg_game.h"
 #include "popups/game_screen.h"
 #include "protocol/requests.h"
+#include "room/client/room_logic.h"
 #include "room/referee/turn_trial.h"
-#include "room/room_logic.h"
 #include "rules/back_gammon_board.h"
 #include "tests/flows/match_flow_test.h"
 

@@ -10,7 +10,7 @@
 #include "model/player/my_xp.h"
 #include "model/stats.h"
 #include "popups/app_popups.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/pointer.h"
 

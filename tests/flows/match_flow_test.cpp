@@ -1,7 +1,7 @@
 #include "tests/flows/match_flow_test.h"
 
 #include "app/edition/globals.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "lobby/start/play_board.h"
 #include "localserver/accounts/accounts.h"
 #include "match/board/board_container.h"

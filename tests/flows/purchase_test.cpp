@@ -3,7 +3,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "desktop/phone/desktop_billing.h"
 #include "framework/logs/logger.h"
 #include "localserver/items/inventory.h"

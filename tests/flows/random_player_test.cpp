@@ -8,7 +8,7 @@
 #include "app/services/java_script.h"
 #include "app/shell.h"
 #include "app/widgets/art_button.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "model/player/my_wallet.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"

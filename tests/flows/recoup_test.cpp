@@ -2,7 +2,7 @@
 #include "app/services/factory.h"
 #include "localserver/game/match/match_states.h"
 #include "model/player/my_wallet.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "tests/flows/match_flow_test.h"
 
 namespace bg {

@@ -4,7 +4,7 @@
 #include "model/match/end_game_dto.h"
 #include "model/player/my_wallet.h"
 #include "popups/game_screen.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/formats/json.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"

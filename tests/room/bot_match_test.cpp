@@ -1,7 +1,7 @@
 #include "framework/errors/error_handler.h"
 #include "protocol/requests.h"
+#include "room/client/room_logic.h"
 #include "room/game/client_game_api.h"
-#include "room/room_logic.h"
 #include "runtime/display/stage.h"
 #include "tests/room/server.h"
 #include "tests/support/report_test.h"

@@ -1,4 +1,4 @@
-#include "room/chat_line.h"
+#include "room/texts/chat_line.h"
 
 #include "framework/t.h"
 #include "tests/room/room_test.h"

@@ -1,4 +1,4 @@
-#include "room/message2string.h"
+#include "room/texts/message2string.h"
 
 #include "protocol/requests.h"
 #include "tests/room/room_test.h"

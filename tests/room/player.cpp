@@ -2,7 +2,7 @@
 
 #include "config/static_config.h"
 #include "protocol/requests.h"
-#include "room/disconnect.h"
+#include "room/client/disconnect.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/network/network.h"
 #include "tests/room/game/random_player.h"
 

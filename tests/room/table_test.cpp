@@ -1,4 +1,4 @@
-#include "room/table.h"
+#include "room/channel/table.h"
 
 #include "protocol/requests.h"
 #include "tests/room/room_test.h"

@@ -1,6 +1,6 @@
 #include "rules/board_analyzer.h"
 
-#include "rules/possible_cells.h"
+#include "rules/turns/possible_cells.h"
 #include "tests/rules/rules_test.h"
 
 namespace bg {

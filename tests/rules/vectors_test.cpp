@@ -1,5 +1,5 @@
 #include "rules/board_analyzer.h"
-#include "rules/history_random.h"
+#include "rules/dice/history_random.h"
 #include "tests/rules/rules_test.h"
 
 namespace bg {

@@ -12,7 +12,7 @@
 #include "model/player/my_xp.h"
 #include "popups/app_popups.h"
 #include "popups/setup.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/display/stage.h"
 
 #include <fstream>

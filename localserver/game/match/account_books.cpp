@@ -1,6 +1,6 @@
 #include "localserver/game/match/account_books.h"
 
-#include "config/xml_records.h"
+#include "config/document/xml_records.h"
 #include "localserver/api/api.h"
 #include "localserver/game/match/match_states.h"
 #include "localserver/random_secret.h"

@@ -1,7 +1,7 @@
 #include "localserver/game/match/shared_match.h"
 
 #include "app/helpers/utils.h"
-#include "config/xml_params.h"
+#include "config/document/xml_params.h"
 #include "framework/records/qdrjson.h"
 #include "localserver/server_log.h"
 #include "runtime/world/world.h"

@@ -1,7 +1,7 @@
 #include "localserver/game/rooms/room.h"
 
 #include "app/helpers/utils.h"
-#include "room/table_info.h"
+#include "room/channel/table_info.h"
 #include "runtime/formats/md5.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "localserver/game/rooms/room_server.h"
 
-#include "config/app_config.h"
+#include "config/document/app_config.h"
 #include "localserver/server_log.h"
-#include "room/init_code.h"
+#include "room/client/init_code.h"
 
 namespace bg::local {
 

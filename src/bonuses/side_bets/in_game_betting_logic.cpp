@@ -1,6 +1,6 @@
 #include "bonuses/side_bets/in_game_betting_logic.h"
 
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "model/player/my_wallet.h"
 #include "popups/game_screen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/dices.h"
+#include "rules/dice/dices.h"
 #include "runtime/core/event.h"
 #include "runtime/core/text.h"
 

@@ -12,7 +12,7 @@
 #include "app/popup_queue.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "devtools/panel/match_string_box.h"
 #include "devtools/panel/stats_monitor.h"
 #include "devtools/panel/tool_text.h"

@@ -2,7 +2,7 @@
 
 #include "app/i_disposable.h"
 #include "app/widgets/controls.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "app/app.h"
 #include "app/helpers/static_gui.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "framework/errors/my_error_handler.h"
 
 namespace bg {

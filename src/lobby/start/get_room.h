@@ -2,7 +2,7 @@
 
 #include "app/services/answer_wait.h"
 #include "app/services/bg_loader_event.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 
 namespace bg {
 

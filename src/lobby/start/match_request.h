@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/xml_room.h"
+#include "config/document/xml_room.h"
 
 namespace bg {
 

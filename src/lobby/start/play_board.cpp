@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/debug/test_unit.h"
 #include "app/screens/screens.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "framework/logs/logger.h"
 #include "lobby/start/board_loader.h"
 #include "lobby/start/get_room.h"
@@ -12,8 +12,8 @@
 #include "match/bot/bot_user.h"
 #include "model/player/my_wallet.h"
 #include "model/sounds.h"
-#include "room/disconnect.h"
-#include "room/invite.h"
+#include "room/client/disconnect.h"
+#include "room/client/invite.h"
 
 namespace bg {
 

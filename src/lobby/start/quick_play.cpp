@@ -4,15 +4,15 @@
 #include "app/helpers/utils.h"
 #include "app/screens/screens.h"
 #include "app/services/kont_agent.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "lobby/start/single_player.h"
 #include "match/bot/bot_user.h"
 #include "match/bot/matching_type.h"
 #include "model/match/game.h"
-#include "room/disconnect.h"
-#include "room/invite.h"
-#include "room/room_logic.h"
+#include "room/client/disconnect.h"
+#include "room/client/invite.h"
+#include "room/client/room_logic.h"
 
 namespace bg {
 

@@ -3,7 +3,7 @@
 #include "app/services/answer_wait.h"
 #include "lobby/start/match_request.h"
 #include "lobby/start/start_popups.h"
-#include "room/room_listeners.h"
+#include "room/client/room_listeners.h"
 #include "runtime/core/per_world.h"
 
 namespace bg {

@@ -7,7 +7,7 @@
 #include "config/static_config.h"
 #include "lobby/start/avatars_animation.h"
 #include "model/sounds.h"
-#include "room/invite.h"
+#include "room/client/invite.h"
 
 namespace bg {
 

@@ -5,7 +5,7 @@
 #include "lobby/start/quick_play.h"
 #include "lobby/start/single_player.h"
 #include "popups/match_start.h"
-#include "room/disconnect.h"
+#include "room/client/disconnect.h"
 
 namespace bg::MatchStartSetup {
 

@@ -2,11 +2,11 @@
 
 #include "app/helpers/utils.h"
 #include "app/services/kont_agent.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "match/bot/bot_user.h"
-#include "room/disconnect.h"
-#include "room/room_logic.h"
+#include "room/client/disconnect.h"
+#include "room/client/room_logic.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "app/services/answer_wait.h"
 #include "lobby/start/start_popups.h"
-#include "room/room_listeners.h"
+#include "room/client/room_listeners.h"
 
 namespace bg {
 

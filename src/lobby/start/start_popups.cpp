@@ -2,8 +2,8 @@
 
 #include "app/helpers/i18n.h"
 #include "lobby/start/search_popup.h"
+#include "popups/notices/wait_notice.h"
 #include "popups/popup_manager.h"
-#include "popups/wait_notice.h"
 
 namespace bg {
 

@@ -5,7 +5,7 @@
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_xp.h"

@@ -1,7 +1,7 @@
 #include "match/board/board_container.h"
 
 #include "bonuses/side_bets/in_game_betting.h"
-#include "config/tournament_location.h"
+#include "config/locations/tournament_location.h"
 #include "match/board/board_buttons.h"
 #include "match/board/board_dice.h"
 #include "match/board/board_position.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "match/board/timed_playback.h"
-#include "rules/curr_move.h"
+#include "rules/turns/curr_move.h"
 
 namespace bg {
 

@@ -2,7 +2,7 @@
 
 #include "match/board/board_position.h"
 #include "rules/board_analyzer.h"
-#include "rules/possible_cells.h"
+#include "rules/turns/possible_cells.h"
 #include "runtime/display/pointer_event.h"
 
 #include <cstdint>

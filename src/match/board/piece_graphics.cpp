@@ -2,7 +2,7 @@
 
 #include "config/static_config.h"
 #include "match/board/cell_graphics.h"
-#include "rules/cell.h"
+#include "rules/position/cell.h"
 #include "runtime/art/art.h"
 #include "runtime/display/text/text_field.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/widgets/sprite_wrapper.h"
-#include "rules/piece.h"
+#include "rules/position/piece.h"
 #include "runtime/display/clip.h"
 
 namespace bg {

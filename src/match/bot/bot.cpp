@@ -3,7 +3,7 @@
 #include "app/debug/test_unit.h"
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
 #include "match/bot/bot_user.h"

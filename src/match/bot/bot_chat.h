@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/xml_records.h"
+#include "config/document/xml_records.h"
 
 namespace bg {
 

@@ -3,7 +3,7 @@
 #include "app/debug/test_unit.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "match/board/board_container.h"
 #include "match/controller/bg_game.h"

@@ -5,7 +5,7 @@
 #include "app/edition/version.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "model/match/game.h"

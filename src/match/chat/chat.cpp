@@ -14,7 +14,7 @@
 #include "match/chat/taunts_panel.h"
 #include "model/match/game_event.h"
 #include "model/session/ban_words.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_event.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/xml_records.h"
+#include "config/document/xml_records.h"
 #include "match/chat/chat_list.h"
 
 namespace bg {

@@ -3,7 +3,7 @@
 #include "app/app.h"
 #include "app/debug/test_unit.h"
 #include "app/edition/environment.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "config/static_config.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/t.h"

@@ -1,6 +1,6 @@
 #include "match/controller/game_play.h"
 
-#include "rules/board_state.h"
+#include "rules/position/board_state.h"
 #include "runtime/formats/json.h"
 
 namespace bg {

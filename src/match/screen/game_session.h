@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/tournament_location.h"
+#include "config/locations/tournament_location.h"
 #include "match/controller/bg_game.h"
 #include "match/screen/view/game_view.h"
 #include "popups/game_screen.h"

@@ -2,8 +2,8 @@
 
 #include "popups/game_screen.h"
 #include "protocol/requests.h"
-#include "room/events.h"
-#include "room/room_listeners.h"
+#include "room/client/events.h"
+#include "room/client/room_listeners.h"
 #include "runtime/data/handles.h"
 
 namespace bg {

@@ -7,7 +7,7 @@
 #include "app/services/anes_enum.h"
 #include "app/services/cookie.h"
 #include "app/services/factory.h"
-#include "config/app_config.h"
+#include "config/document/app_config.h"
 #include "config/static_config.h"
 #include "framework/logs/logger.h"
 #include "framework/records/from_json.h"

@@ -5,7 +5,7 @@
 #include "app/services/kont_agent.h"
 #include "messenger/mirvo/mirvo_event.h"
 #include "popups/app_popups.h"
-#include "popups/general_popup.h"
+#include "popups/notices/general_popup.h"
 #include "runtime/inject/inject.h"
 
 namespace bg {

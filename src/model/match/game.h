@@ -1,7 +1,7 @@
 #pragma once
 
 #include "config/user.h"
-#include "room/table.h"
+#include "room/channel/table.h"
 #include "runtime/core/per_world.h"
 
 #include <cstdint>

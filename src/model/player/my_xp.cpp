@@ -2,8 +2,8 @@
 
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
+#include "config/document/xml_records.h"
 #include "config/user.h"
-#include "config/xml_records.h"
 #include "framework/records/from_json.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "app/services/java_script.h"
 #include "app/shell.h"
 #include "config/static_config.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"

@@ -1,7 +1,7 @@
 #include "popups/entry/free_gifts_validator.h"
 
 #include "app/services/factory.h"
-#include "popups/validator_event.h"
+#include "popups/entry/validator_event.h"
 
 namespace bg {
 

@@ -5,7 +5,7 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "framework/t.h"
-#include "popups/validator_event.h"
+#include "popups/entry/validator_event.h"
 
 namespace bg {
 

@@ -3,7 +3,7 @@
 #include "app/services/kont_agent.h"
 #include "popups/notices/java_popup.h"
 #include "popups/popup_manager.h"
-#include "room/events.h"
+#include "room/client/events.h"
 
 namespace bg {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/enum_message.h"
+#include "config/messages/enum_message.h"
 #include "popups/popup.h"
 
 #include <cstdint>

@@ -6,7 +6,7 @@
 #include "framework/errors/my_error_handler.h"
 #include "framework/t.h"
 #include "protocol/requests.h"
-#include "room/events.h"
+#include "room/client/events.h"
 #include "room/game/agreement_data.h"
 #include "room/game/game_main.h"
 

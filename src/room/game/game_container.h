@@ -1,10 +1,10 @@
 #pragma once
 
 #include "protocol/notifications.h"
+#include "room/client/room_display.h"
 #include "room/game/local_connection_user.h"
 #include "room/game/match_history.h"
 #include "room/game/unverified_server_mirror.h"
-#include "room/room_display.h"
 
 #include <deque>
 

@@ -3,9 +3,9 @@
 #include "framework/timers/my_timeout.h"
 #include "protocol/game_api.h"
 #include "protocol/notifications.h"
-#include "room/channel.h"
-#include "room/events.h"
-#include "room/room_display.h"
+#include "room/channel/channel.h"
+#include "room/client/events.h"
+#include "room/client/room_display.h"
 #include "runtime/data/handles.h"
 
 #include <cstdint>

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "app/helpers/time_measure.h"
-#include "config/track_display_message.h"
+#include "config/messages/track_display_message.h"
 #include "framework/timers/my_timeout.h"
 #include "protocol/game_api.h"
 #include "protocol/notifications.h"
-#include "room/channel.h"
+#include "room/channel/channel.h"
 #include "runtime/data/handles.h"
 
 #include <cstddef>

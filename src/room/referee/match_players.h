@@ -1,6 +1,6 @@
 #pragma once
 
-#include "rules/player_color.h"
+#include "rules/position/player_color.h"
 
 #include <cstdint>
 

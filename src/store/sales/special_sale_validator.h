@@ -2,7 +2,7 @@
 
 #include "app/i_disposable.h"
 #include "app/services/factory.h"
-#include "popups/validator_event.h"
+#include "popups/entry/validator_event.h"
 
 namespace bg {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/widgets/controls.h"
-#include "config/tournament_location.h"
+#include "config/locations/tournament_location.h"
 #include "tournaments/bracket/avatar_states_animator.h"
 #include "tournaments/bracket/transition_animator.h"
 #include "tournaments/data/tournament_data.h"

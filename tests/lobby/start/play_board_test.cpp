@@ -1,7 +1,7 @@
 #include "lobby/start/play_board.h"
 
 #include "app/app.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "lobby/start/setup.h"
 #include "tests/support/view_test.h"
 

@@ -3,7 +3,7 @@
 #include "connection/transport/frame_reader.h"
 #include "framework/start_up.h"
 #include "protocol/catalogue.h"
-#include "room/table_info.h"
+#include "room/channel/table_info.h"
 #include "runtime/network/socket.h"
 #include "tests/localserver/backend_test.h"
 

@@ -3,7 +3,7 @@
 #include "app/edition/globals.h"
 #include "connection/codec/bytes2object.h"
 #include "localserver/backend.h"
-#include "room/table_info.h"
+#include "room/channel/table_info.h"
 #include "runtime/formats/json.h"
 
 #include <optional>

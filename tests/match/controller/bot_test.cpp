@@ -1,6 +1,6 @@
 #include "match/bot/bot.h"
 
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "match/bot/bot_chat.h"
 #include "match/bot/bot_user.h"
 #include "model/match/game.h"

@@ -2,7 +2,7 @@
 
 #include "app/app.h"
 #include "app/display/layers.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "framework/t.h"
 #include "match/board/board_container.h"
 #include "match/board/move_event.h"

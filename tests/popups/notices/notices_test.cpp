@@ -5,7 +5,7 @@
 #include "popups/notices/hacker_warning_popup.h"
 #include "popups/notices/java_messages_handler.h"
 #include "popups/notices/login_popup.h"
-#include "room/events.h"
+#include "room/client/events.h"
 #include "runtime/device/device.h"
 #include "runtime/display/text/text_event.h"
 #include "tests/support/view_test.h"

@@ -1,9 +1,9 @@
 #include "match/board/effects/effects_container.h"
 
 #include "app/services/kont_agent.h"
-#include "config/level.h"
+#include "config/locations/level.h"
 #include "match/board/effects/board_effect.h"
-#include "rules/dices.h"
+#include "rules/dice/dices.h"
 #include "runtime/world/world.h"
 
 namespace bg {

@@ -15,7 +15,7 @@
 #include "model/player/my_messages.h"
 #include "model/special_reports.h"
 #include "model/stats.h"
-#include "room/invite.h"
+#include "room/client/invite.h"
 #include "runtime/inject/inject.h"
 
 namespace bg {

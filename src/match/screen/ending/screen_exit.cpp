@@ -16,8 +16,8 @@
 #include "popups/match_start.h"
 #include "popups/xp/unlock_level_popup.h"
 #include "protocol/requests.h"
-#include "room/disconnect.h"
-#include "room/room_logic.h"
+#include "room/client/disconnect.h"
+#include "room/client/room_logic.h"
 #include "social/shares/share.h"
 #include "social/shares/share_popup.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "config/tournament_location.h"
+#include "config/locations/tournament_location.h"
 #include "popups/popup.h"
 #include "protocol/records.h"
 

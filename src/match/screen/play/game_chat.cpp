@@ -7,7 +7,7 @@
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
 #include "match/bot/bot_chat.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 
 namespace bg {
 

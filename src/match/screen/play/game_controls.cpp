@@ -12,7 +12,7 @@
 #include "model/match/game_event.h"
 #include "model/player/sound_settings.h"
 #include "popups/tutorial/tutorial.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 #include "store/items/store_container.h"
 
 namespace bg {

@@ -7,7 +7,7 @@
 #include "model/match/my_tracker.h"
 #include "model/player/my_wallet.h"
 #include "protocol/requests.h"
-#include "room/room_logic.h"
+#include "room/client/room_logic.h"
 
 #include <algorithm>
 
