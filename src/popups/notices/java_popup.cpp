@@ -1,10 +1,13 @@
 #include "popups/notices/java_popup.h"
 
+#include "app/app_event.h"
 #include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
 #include "framework/logs/logger.h"
+#include "popups/app_popups.h"
+#include "popups/popup_event.h"
 
 namespace bg {
 
@@ -28,6 +31,16 @@ void JavaPopup::init() {
   ui.button("reload_btn", "javaPopup.reloadBtn", "Reload", {Shell::instance(), &Shell::reloadApp});
   ui.show("close_btn", data.canBeClosed());
   ui.show("reload_btn", offersReload());
+
+  const Controls::Listener update{this, &JavaPopup::hideUnderAppMessage};
+  ui.onApp(AppEvent::POPUP_OPENED, update);
+  ui.on(AppPopups::instance()->msm(), PopupEvent::ON_CLOSED, update);
+  hideUnderAppMessage();
+}
+
+/// The app's messages, such as "No Internet connection", show on top and would not cover it.
+void JavaPopup::hideUnderAppMessage() {
+  setVisible(!AppPopups::instance()->msm()->isShowing());
 }
 
 bool JavaPopup::offersReload() const {

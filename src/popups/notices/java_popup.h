@@ -17,6 +17,7 @@ class JavaPopup final : public Popup {
   const EnumMessage data;
 
  private:
+  void hideUnderAppMessage();
   bool offersReload() const;
 
   const Record replacement_;

@@ -1,6 +1,7 @@
 #include "app/display/display.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "popups/app_popups.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/hacker_warning_popup.h"
 #include "popups/notices/java_messages_handler.h"
@@ -44,6 +45,18 @@ TEST_F(Notices, AConnectionNoticeClosesOnlyByItsOwnId) {
   EXPECT_TRUE(sees("Network connection is slow, please wait."));
   JavaMessagesHandler::gotCloseDisplayMessage(screenPopups_, {1});
   EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+TEST_F(Notices, AConnectionNoticeHidesWhileTheAppSaysThatItIsOffline) {
+  const Ref<AppPopups> app = AppPopups::instance();
+  const Callback<> retry{shell_, &Shell::resetApp};
+  app->showConnectionPopup(retry);
+  JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, EnumMessage::ConnectionLost});
+  EXPECT_FALSE(sees("Attention"));
+  tap("Retry");
+  EXPECT_TRUE(sees("Attention"));
+  app->showConnectionPopup(retry);
+  EXPECT_FALSE(sees("Attention"));
 }
 
 TEST_F(Notices, ASignInResetsTheAppOnceEvenAfterItsPopupClosed) {
