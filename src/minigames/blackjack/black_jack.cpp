@@ -29,8 +29,10 @@ constexpr const char* SPLIT_BTN = "game/split_btn";
 
 constexpr double DEALER_PAUSE_SECONDS = 0.4;
 constexpr double RESULT_HOLD_SECONDS = 3;
-constexpr Point RIGHT_RESULT_PLACE{68, -26};
-constexpr Point LEFT_RESULT_PLACE{-68, -26};
+constexpr Point RESULT_PLACE{68, -26};
+// After a split, each result stands at the foot of its hand, below the ranks.
+constexpr Point RIGHT_RESULT_PLACE{46, 47};
+constexpr Point LEFT_RESULT_PLACE{-46, 47};
 
 /// The bets are percentages.
 struct BlackJackConfig {
@@ -220,7 +222,8 @@ void BlackJack::animationEnded() {
 
 void BlackJack::showRightResult() {
   table_->showDealerPoints(*state_);
-  showResult(state_->right, RIGHT_RESULT_PLACE, {this, &BlackJack::showLeftResult});
+  showResult(state_->right, state_->isSplit ? RIGHT_RESULT_PLACE : RESULT_PLACE,
+             {this, &BlackJack::showLeftResult});
 }
 
 void BlackJack::showLeftResult() {
