@@ -25,17 +25,6 @@ constexpr Point OPEN_FROM_CORNER{-116, -128};
 constexpr Point CLOSED_FROM_CORNER{-116, 250};
 constexpr double SLIDE_SECONDS = 0.4;
 
-/// Unenlarged, a panel would be 18 mm wide on a phone.
-double enlargement() {
-  constexpr double FOR_MOUSE = 1.45;
-  constexpr double BESIDE_BOARD = 1.1;  // any larger, it would hide pieces
-  constexpr double FOR_FINGER = 2.2;
-  constexpr double ROOM_FOR_PANEL = 300;
-  const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
-  if (Environment::isMobile()) return std::min(FOR_FINGER, fitting);
-  return std::min(GameScreen::current() ? BESIDE_BOARD : FOR_MOUSE, fitting);
-}
-
 }  // namespace
 
 MiniGameContainer::MiniGameContainer(Token) {
@@ -77,6 +66,8 @@ void MiniGameContainer::openMiniGame(std::string_view name) {
   const bool wasClosed = game->isClosed();
   closeMiniGame();
   if (wasClosed) {
+    isOffered_ = false;
+    enlarge();
     add(game);
     game->moveTo(closedPlace());
     tween(game, {.y = openPlace().y}, SLIDE_SECONDS);
@@ -84,6 +75,12 @@ void MiniGameContainer::openMiniGame(std::string_view name) {
     game->open();
   }
   if (name == MiniGames::SLOTS) KontAgent::trackEvent("Slots", "Slots Board Display");
+}
+
+void MiniGameContainer::offerMiniGame(std::string_view name) {
+  openMiniGame(name);
+  isOffered_ = true;
+  enlarge();
 }
 
 void MiniGameContainer::closeMiniGame() {
@@ -94,15 +91,31 @@ void MiniGameContainer::closeMiniGame() {
   game->close();
 }
 
-/// The container is enlarged around the corner, so the panels keep their own units.
 void MiniGameContainer::layOut() {
-  const double scale = enlargement();
-  setScale(scale);
-  moveTo(corner().x * (1 - scale), corner().y * (1 - scale));
+  enlarge();
   for (const Ref<IMiniGame>& game : MiniGames::getGames()) {
     cancelTweens(game);
     game->moveTo(game->isOpened() ? openPlace() : closedPlace());
   }
+}
+
+/// The container is enlarged around the corner, so the panels keep their own units.
+void MiniGameContainer::enlarge() {
+  const double scale = enlargement();
+  setScale(scale);
+  moveTo(corner().x * (1 - scale), corner().y * (1 - scale));
+}
+
+/// Unenlarged, a panel would be 18 mm wide on a phone.
+double MiniGameContainer::enlargement() const {
+  constexpr double FOR_MOUSE = 1.45;
+  constexpr double BESIDE_BOARD = 1.1;  // any larger, it would hide pieces
+  constexpr double FOR_FINGER = 2.2;
+  constexpr double ROOM_FOR_PANEL = 300;
+  const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
+  const bool isInMatch = GameScreen::current() != nullptr;
+  if (Environment::isMobile() && !(isInMatch && isOffered_)) return std::min(FOR_FINGER, fitting);
+  return std::min(isInMatch ? BESIDE_BOARD : FOR_MOUSE, fitting);
 }
 
 Point MiniGameContainer::corner() const {

@@ -22,6 +22,8 @@ class MiniGameContainer final : public Container {
   void setLayer(const Ref<Container>& layer, std::int32_t yPos = 0);
   /// Takes a name of `MiniGames`. Closes the panel if that game is the open one.
   void openMiniGame(std::string_view name);
+  /// Opens a panel that the player has not asked for. In a match it stays clear of the pieces.
+  void offerMiniGame(std::string_view name);
   bool isOpened() const { return openGame_ != nullptr; }
 
   explicit MiniGameContainer(Token);
@@ -29,11 +31,14 @@ class MiniGameContainer final : public Container {
  private:
   void closeMiniGame();
   void layOut();
+  void enlarge();
+  double enlargement() const;
   Point corner() const;
   Point openPlace() const;
   Point closedPlace() const;
 
   Ref<IMiniGame> openGame_;
+  bool isOffered_ = false;  ///< the last panel opened by itself
   std::int32_t yPos_ = 0;
 };
 

@@ -78,7 +78,7 @@ void GameHints::tryOpenMiniGames() {
         match % MiniGames::popup(name) != 0) {
       continue;
     }
-    container->openMiniGame(name);
+    container->offerMiniGame(name);
     KontAgent::trackEvent(analyticsName, "Game Popup");
     return;
   }
