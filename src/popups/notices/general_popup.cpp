@@ -7,11 +7,15 @@ GeneralPopup::GeneralPopup(const Ref<Container>& art, const GeneralPopupOptions&
   setText(options.texts);
   const Ref<Button> accept = button("accept_btn", options.withAccept, options.onAccept);
   const Ref<Button> cancel = button("cancel_btn", options.withCancel, options.onCancel);
-  button("close_btn", options.withClose, options.onClose);
+  const Ref<Button> close = button("close_btn", options.withClose, options.onClose);
   if (accept) accept->setLabel(options.acceptLabel);
   if (cancel) cancel->setLabel(options.cancelLabel);
   if (accept && !cancel) accept->setX(-accept->width() / 2);
   if (cancel && !accept) cancel->setX(-cancel->width() / 2);
+  if (close && !accept && !cancel && ui.has("txt")) {  // the art leaves room for a row of buttons
+    const auto text = ui.get<TextField>("txt");
+    text->setY(-text->height() / 2);
+  }
 }
 
 /// Returns null when the button is hidden.
