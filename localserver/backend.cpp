@@ -3,6 +3,7 @@
 #include "localserver/api/features/features.h"
 #include "localserver/content/faces.h"
 #include "localserver/content/share_icons.h"
+#include "runtime/formats/json.h"
 
 namespace bg::local {
 
@@ -26,6 +27,7 @@ Backend::Backend(const BackendOptions& options)
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });
   api->addOrder("win", [this](const Call& call) { rooms->timeOutOpponent(call.account.id()); });
   api->addOrder("no-show", [this](const Call& call) { orderNoShow(call); });
+  api->addOrder("bonus", [this](const Call& call) { orderBonusOfTheDay(call); });
   api->addOrder("dice", [](const Call& call) { *orderedSeed = call.get<std::int32_t>("seed"); });
 }
 
@@ -36,6 +38,16 @@ void Backend::orderNoShow(const Call& call) {
   auto pairs = List<StringEntry>::make();
   for (const auto& [key, value] : player->params(*config)) pairs.add({key, value});
   rooms->sendNoShow(call.account.id(), {player->id, pairs});
+}
+
+/// bonus?coins=2500
+void Backend::orderBonusOfTheDay(const Call& call) {
+  constexpr std::int32_t MESSAGE_TYPE = 12;
+  const auto coins = call.get<std::int32_t>("coins");
+  demand(coins > 0 && rooms->isPlaying(call.account.id()), "A bonus is coins, given in a match");
+  call.account.credit(coins, "bonus of the day");
+  rooms->sendWebMessage(call.account.id(),
+                        jsonText(Dict{{"msgTypeId", MESSAGE_TYPE}, {"bonus", coins}}));
 }
 
 /// An order with "api" or "hub" is for that service, any other for the game server; an empty one

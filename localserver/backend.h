@@ -40,6 +40,7 @@ class Backend final : public Object {
  private:
   void orderFaults(const Dict& order);
   void orderNoShow(const Call& call);
+  void orderBonusOfTheDay(const Call& call);
 };
 
 }  // namespace bg::local

@@ -27,6 +27,8 @@ class RoomServer final : public GroupDirectory {
   /// Ends the user's match as if the move clock had run out.
   void timeOut(std::int32_t userId);
   void timeOutOpponent(std::int32_t userId);
+  /// Passes a message of the API to the user, if the user is in a match.
+  void sendWebMessage(std::int32_t userId, const Text& json);
   /// The user's next search finds this player, who never starts the match.
   void sendNoShow(std::int32_t userId, const Got_stored_user_data& noShow);
 
