@@ -36,10 +36,11 @@ Placement below(const Ref<Container>& art, const Ref<DisplayObject>& button) {
   return {art, button, {button->width() / 2, button->height()}};
 }
 
-Placement atFirstLocation(const LobbyView&, LobbyLocations& locations) {
+Placement atFirstLocation(const LobbyView& view, LobbyLocations& locations) {
   if (locations.icons().empty()) return {};
   locations.scrollTo(Level::getFirst());
-  return {assets()->newTutorialRoyalPalace(), locations.icons().front(), {106, 182}};
+  const Point middle{106 * view.iconScale(), 182 * view.iconScale()};
+  return {assets()->newTutorialRoyalPalace(), locations.icons().front(), middle};
 }
 
 Placement atXpBar(const LobbyView& view, LobbyLocations&) {

@@ -41,6 +41,8 @@ class LobbyView : public Container, public IDisposable {
   const Ref<ILobbyTopBar>& topBar() const { return topBar_; }
   const Ref<Carousel>& carousel() const { return carousel_; }
   std::int32_t iconWidth() const { return iconWidth_; }
+  /// How much larger than their art the icons stand.
+  virtual double iconScale() const { return 1; }
   /// The managers of the lobby's popups, and of the room framework's notices.
   const Ref<PopupManager>& msm() const { return msm_; }
   const Ref<PopupManager>& msmJava() const { return msmJava_; }
@@ -58,8 +60,6 @@ class LobbyView : public Container, public IDisposable {
   virtual Ref<ILobbyTopBar> createTopBar() const = 0;
   /// Adds the edition's own controls.
   virtual void createControls() = 0;
-  /// How much larger than their art the icons stand.
-  virtual double iconScale() const { return 1; }
 
   /// Puts a button on a layer; its taps are left to the caller or the screen.
   Ref<Button> addButton(const Ref<Container>& layer, const Ref<Clip>& art, const Text& id);
