@@ -137,7 +137,7 @@ class Counted : public PictureSource {
   Rect bounds() const override { return {0, 0, 100, 100}; }
   void draw(Canvas& canvas) const override {
     ++drawn;
-    make<Drawing>()->fill(0xFF0000).rect(bounds()).draw(canvas);
+    make<Drawing>()->fill(0xFF0000).roundRect(bounds(), 10).draw(canvas);
   }
   mutable int drawn = 0;
 };

@@ -64,11 +64,20 @@ class Drawn {
     return {left, top, std::max(0, right - left), std::max(0, bottom - top)};
   }
 
+  bool isOneColour(const SDL_Rect& part) const {
+    const std::uint32_t* const first = line(part.y) + part.x;
+    if (!std::equal(first + 1, first + part.w, first)) return false;
+    for (int y = part.y + 1; y < part.y + part.h; ++y) {
+      if (!std::equal(first, first + part.w, line(y) + part.x)) return false;
+    }
+    return true;
+  }
+
   /// Converts to straight alpha, which SDL's software renderer needs. Returns whether all pixels
   /// are opaque.
   bool straighten(const SDL_Rect& part) const {
     bool opaque = true;
-    std::uint32_t before = 0;  // the last conversion: a shade repeats one colour a million times
+    std::uint32_t before = 0;  // the last conversion: neighbours often have the same colour
     std::uint32_t after = 0;
     for (int y = part.y; y < part.y + part.h; ++y) {
       std::uint32_t* const begin = line(y) + part.x;
@@ -150,10 +159,14 @@ void Rasters::fill(Raster& raster, const PictureSource& source) const {
   const Drawn drawn(source, raster.drawn,
                     {corner.x, corner.y, std::ceil(reach.right()) - corner.x,
                      std::ceil(reach.bottom()) - corner.y});
-  const SDL_Rect seen = drawn.seen();
+  SDL_Rect seen = drawn.seen();
   if (seen.w == 0) return;
   raster.box = {corner.x + seen.x, corner.y + seen.y, static_cast<double>(seen.w),
                 static_cast<double>(seen.h)};
+  if (drawn.isOneColour(seen)) {
+    raster.colour = straight(drawn.line(seen.y)[seen.x]);
+    seen.w = seen.h = 1;
+  }
   raster.bytes = static_cast<std::size_t>(seen.w) * static_cast<std::size_t>(seen.h) * 4;
   raster.opaque = drawn.straighten(seen);
   if (!raster.opaque) drawn.bleed(seen);

@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <unordered_map>
 #include <vector>
 
@@ -21,6 +22,8 @@ struct Raster {
   std::shared_ptr<SDL_Texture> texture;  ///< null when there is nothing to see
   Rect box;                              ///< in pixels, around the source's point 0,0
   bool opaque = false;
+  /// Set when it is one colour throughout, like a popup's shade. The texture is then one pixel.
+  std::optional<std::uint32_t> colour;
   std::size_t bytes = 0;
   std::int64_t used = 0;  ///< the last frame that used it
 };

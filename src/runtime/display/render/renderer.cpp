@@ -32,6 +32,16 @@ SDL_Rect toSdl(const Rect& rect) {
           static_cast<int>(rect.height)};
 }
 
+/// `colour` is 0xAARRGGBB, and `alpha` fades it further.
+void fill(SDL_Renderer* renderer, const SDL_Rect& box, std::uint32_t colour,
+          std::uint8_t alpha = 255) {
+  const auto part = [colour](int shift) { return static_cast<std::uint8_t>(colour >> shift); };
+  const auto faded = static_cast<std::uint8_t>(part(24) * alpha / 255);
+  SDL_SetRenderDrawBlendMode(renderer, faded == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+  SDL_SetRenderDrawColor(renderer, part(16), part(8), part(0), faded);
+  SDL_RenderFillRect(renderer, &box);
+}
+
 }  // namespace
 
 /// How an object looked in the last frame.
@@ -190,8 +200,7 @@ Rect Renderer::changed() const {
 void Renderer::paint(const Rect& part) {
   const SDL_Rect clip = toSdl(part);
   SDL_RenderSetClipRect(screen_.renderer(), &clip);
-  SDL_SetRenderDrawColor(screen_.renderer(), 0, 0, 0, 255);
-  SDL_RenderFillRect(screen_.renderer(), &clip);
+  fill(screen_.renderer(), clip, 0xFF000000);
   // Skip the sprites below the topmost one that covers the whole area.
   const auto covers = [&](const Sprite& sprite) {
     return sprite.raster->opaque && sprite.alpha == 255 && sprite.angle == 0 &&
@@ -211,6 +220,9 @@ void Renderer::paint(const Sprite& sprite, const Rect& part) {
   SDL_Texture* texture = sprite.raster->texture.get();
   const bool plain = sprite.raster->opaque && sprite.alpha == 255 && sprite.angle == 0;
   SDL_RenderSetClipRect(screen_.renderer(), &clip);
+  if (sprite.raster->colour && sprite.angle == 0) {
+    return fill(screen_.renderer(), clip, *sprite.raster->colour, sprite.alpha);
+  }
   SDL_SetTextureAlphaMod(texture, sprite.alpha);
   SDL_SetTextureBlendMode(texture, plain ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   if (sprite.angle == 0 && !sprite.mirrored) {
