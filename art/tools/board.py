@@ -90,9 +90,11 @@ def table(board):
     left, top, width, height = ROOM
     whole = (left - 2, top - 2, width + 4, height + 4)
     items = [box(*whole, fill="url(#table)"), *board.ground(board.table)]
+    hidden = field(-EDGE + 10, HEAD + 30, EDGE - 10, FOOT - 10)  # by the board, so left out
     shades = [path(field(-EDGE - 4 - i * 3.4, HEAD + 18 - i * 1.4, EDGE + 4 + i * 3.4,
-                         FOOT + 10 + i * 3.4, 30 + i * 3)) for i in range(12)]
-    return items + [box(*whole, fill="url(#dusk)"), group(shades, fill="#000", fill_opacity=0.05)]
+                         FOOT + 10 + i * 3.4, 30 + i * 3) + hidden) for i in range(12)]
+    return items + [box(*whole, fill="url(#dusk)"),
+                    group(shades, fill="#000", fill_opacity=0.05, fill_rule="evenodd")]
 
 
 def rail(y, inner):
@@ -320,7 +322,8 @@ def draw(name, board):
                line(nap(6, 330), "#fff", 0.7, stroke_opacity=0.1)], id="nap"),
         group(board.emblem(board.line), id="emblem"),
         *piece("white", board.white, board.mark), *piece("black", board.black, board.mark)]
-    items = table(board) + frame_of(board)
+    # Without the area, the first touch of the bare board would draw it again for a hit mask.
+    items = [area(*ROOM), *table(board), *frame_of(board)]
     for place in ((-WELL_END, FAR, -WELL, NEAR), (WELL, FAR, WELL_END, -17),
                   (WELL, 57, WELL_END, NEAR)):
         items += well(board, place, 5, "url(#well)") + [sunk(place, 5, 16, 9, 0.055)]

@@ -19,6 +19,10 @@ class SvgPicture final : public PictureSource {
   Rect bounds() const override;
   Rect reach() const override { return reach_; }
   void draw(Canvas& canvas) const override;
+  /// The reach is tested first, since finding the bounds means drawing the picture.
+  bool hits(Point point) const override {
+    return reach_.contains(point) && PictureSource::hits(point);
+  }
 
  private:
   Ref<SvgFile> file_;

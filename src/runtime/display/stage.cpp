@@ -26,6 +26,11 @@ void collect(const Ref<DisplayObject>& object, std::vector<Ref<DisplayObject>>& 
   for (const Ref<DisplayObject>& child : container->children()) collect(child, all);
 }
 
+/// Whether the object takes no pointer events itself, and counts for its container.
+bool isShape(const Ref<DisplayObject>& object) {
+  return !object.is<Container>() && !object.is<TextField>();
+}
+
 }  // namespace
 
 Stage& World::stage() {
@@ -106,19 +111,20 @@ struct Stage::Hit {
 Stage::Hit Stage::find(const Ref<DisplayObject>& object, Point inParent) {
   if (!object->showsAt(inParent)) return {};
   const Point point = object->matrix().inverse() * inParent;
+  if (isShape(object)) return {nullptr, object->covers(point)};
   const Ref<Container> container = object.as<Container>();
-  if (!container) {
-    if (!object.is<TextField>()) return {nullptr, object->covers(point)};
-    return {object->pointerEnabled() && object->covers(point) ? object : nullptr};
-  }
+  if (!container) return {object->pointerEnabled() && object->covers(point) ? object : nullptr};
   const bool enabled = container->pointerEnabled();
   const bool replaced = container->hitArea() || container->area();
+  const bool shapesCount = enabled && !replaced;
   if (container->childrenEnabled()) {
     const std::vector<Ref<DisplayObject>>& children = container->children();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
+      // Testing a shape draws it the first time, so one that cannot count is left alone.
+      if (!shapesCount && isShape(*child)) continue;
       const Hit hit = find(*child, point);
       if (hit.target) return hit;
-      if (hit.shape && enabled && !replaced) return {object};
+      if (hit.shape) return {object};
     }
   }
   if (!enabled) return {};

@@ -161,6 +161,16 @@ TEST(PictureMemory, KeepsWhatWasDrawnUntilItsBoundIsReached) {
   EXPECT_EQ(show(1), 2);  // was not used for the longest time
 }
 
+TEST_F(StagePicture, DoesNotDrawArtToHitAContainerWithAnArea) {
+  const auto art = make<Counted>();
+  const auto board = make<Container>();
+  board->add(make<Picture>(art));
+  board->setArea(art->bounds());
+  stage_.add(board);
+  EXPECT_EQ(stage_.objectAt({50, 50}), board);
+  EXPECT_EQ(art->drawn, 0);
+}
+
 class PixelsTest : public WorldTest {};
 
 TEST_F(PixelsTest, CutsADiscIntoAnOverlay) {
