@@ -3,7 +3,9 @@
 #include "framework/logs/logger.h"
 #include "match/items/player_items.h"
 #include "runtime/art/art.h"
+#include "runtime/art/art_file.h"
 #include "runtime/core/census.h"
+#include "runtime/data/bytes.h"
 #include "runtime/world/timer.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
@@ -51,6 +53,11 @@ void removeOpponentsItems() {
   for (const Ref<VirtualItem>& view : views) view->removeWithContent();
 }
 
+/// Which downloaded drawings are still kept is up to chance. One beyond their limit displaces all.
+void displaceRecentDrawings() {
+  readArt(bytesOf("<svg viewBox='0 0 1 1'/>" + std::string(1'000'000, ' ')), "blank.vxf");
+}
+
 class LeakFlow : public MatchFlowTest {
  protected:
   /// The logs are off: they hold the last lines' values, and take many matches to fill up.
@@ -88,6 +95,7 @@ class LeakFlow : public MatchFlowTest {
   Counts countAtRest(TestApp& app) {
     app.run(removeOpponentsItems);
     clock().wind(120'000);
+    app.run(displaceRecentDrawings);
     Counts least = count(app);
     for (int sample = 0; sample < 20; ++sample) {
       clock().wind(700);

@@ -1,3 +1,4 @@
+#include "runtime/art/art_file.h"
 #include "runtime/art/art_symbol.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
@@ -138,6 +139,18 @@ TEST_F(SymbolTest, PlaysByItselfWhenTheDrawingSaysSo) {
   EXPECT_TRUE(loop->playing());
   EXPECT_EQ(once->frame(), 3);
   EXPECT_FALSE(once->playing());
+}
+
+TEST_F(SymbolTest, ADownloadSharesThePicturesOfARecentEqualOne) {
+  const auto download = [](const std::string& content) {
+    const Bytes file = bytesOf("<svg viewBox='0 0 9 9'>" + content + "<circle r='3'/></svg>");
+    return readArt(file, "board.vxf").as<Clip>()->at(0);
+  };
+  const Ref<DisplayObject> first = download("");
+  EXPECT_NE(download("<circle r='4'/>")->source(), first->source());
+  EXPECT_EQ(download("")->source(), first->source());
+  download(std::string(1'500'000, ' '));
+  EXPECT_NE(download("")->source(), first->source());
 }
 
 TEST_F(SymbolTest, MeasuresByTheArea) {
