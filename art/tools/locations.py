@@ -2,6 +2,7 @@
 """Draws what the lobby downloads: a picture of each location, with its board, and the banners."""
 import math
 import random
+from collections import defaultdict
 
 from svg import (BRASS, INK, area, attributes, box, circle, ellipse, gradient, group, line,
                  mix, path, spot, write)
@@ -10,8 +11,18 @@ SIDE = 184
 BANNER = (336, 118)
 
 
+def outline(points):
+    return "M" + "L".join(spot(x, y) for x, y in points) + "Z"
+
+
 def polygon(points, fill, **values):
-    return path("M" + "L".join(spot(x, y) for x, y in points) + "Z", fill, **values)
+    return path(outline(points), fill, **values)
+
+
+def oval(x, y, wide, high):
+    wide = round(wide, 2)  # an arc whose radius is rounded apart from its chord is no half
+    half = f"a{wide:g} {high:.2f} 0 0 1"
+    return f"M{x - wide:.2f} {y:.2f}{half} {2 * wide:g} 0{half} {-2 * wide:g} 0Z"
 
 
 def placed(items, x, y, scale=1, turn=0):
@@ -95,19 +106,25 @@ def board(wood, felt, points, pieces):
     middles = []
     for left in (-0.92, 0.05):
         items.append(quad(left, 0.09, left + 0.87, 0.92, felt))
+        triangles = ["", ""]  # one path for each colour
         for i in range(6):
             u = left + i * 0.145
             middles.append(u + 0.0725)
-            for base, tip, colour in ((0.09, 0.46, points[i % 2]), (0.92, 0.56, points[1 - i % 2])):
-                items.append(polygon([at(u, base), at(u + 0.145, base), at(u + 0.0725, tip)], colour))
+            for base, tip, kind in ((0.09, 0.46, i % 2), (0.92, 0.56, 1 - i % 2)):
+                triangles[kind] += outline([at(u, base), at(u + 0.145, base), at(u + 0.0725, tip)])
+        items += map(path, triangles, points)
+    # The pieces at one place of all the stacks share their paths: the rims, then the tops.
+    layers = defaultdict(lambda: ["", ""])
     for column, far, count, side in ((0, True, 3, 0), (4, True, 2, 1), (6, True, 3, 1), (11, True, 2, 0),
                                      (0, False, 3, 1), (4, False, 2, 0), (6, False, 3, 0),
                                      (11, False, 2, 1)):
         for n in range(count):
             v = 0.14 + n * 0.11 if far else 0.87 - (count - 1 - n) * 0.085
             (x, y), r = at(middles[column], v), 4.1 + 1.8 * v
-            items += [ellipse(x, y + 1, r, r * 0.55, mix(pieces[side], "#000000", 0.5)),
-                      ellipse(x, y - 0.6, r, r * 0.55, pieces[side])]
+            layers[n, side][0] += oval(x, y + 1, r, r * 0.55)
+            layers[n, side][1] += oval(x, y - 0.6, r, r * 0.55)
+    for (_, side), (rims, tops) in sorted(layers.items()):
+        items += [path(rims, mix(pieces[side], "#000000", 0.5)), path(tops, pieces[side])]
     return items + [die(126, 143, 0.62, -16), die(139, 146, 0.62, 14, 3)]
 
 
