@@ -8,16 +8,18 @@
 namespace bg::Slots {
 
 namespace {
+
 constexpr Point BLUR{5, 22};
+
+Ref<Pixels> blurredPictureOf(const Clip& still) {
+  const auto picture = make<Pixels>(static_cast<std::int32_t>(still.width()),
+                                    static_cast<std::int32_t>(still.height()));
+  picture->draw(still);
+  picture->blur(BLUR.x, BLUR.y);
+  return picture;
 }
 
-Symbol::Symbol(std::int32_t id) : id_(id) {
-  const Ref<Clip> still = mc();
-  blurred_ = make<Pixels>(static_cast<std::int32_t>(still->width()),
-                          static_cast<std::int32_t>(still->height()));
-  blurred_->draw(*still);
-  blurred_->blur(BLUR.x, BLUR.y);
-}
+}  // namespace
 
 Ref<Clip> Symbol::mc() const {
   const Ref<Clip> clip = Art::create("slots_symbol_" + std::to_string(id_));
@@ -26,6 +28,7 @@ Ref<Clip> Symbol::mc() const {
 }
 
 Ref<DisplayObject> Symbol::imgBlured() const {
+  if (!blurred_) blurred_ = blurredPictureOf(*mc());
   return make<Bitmap>(blurred_);
 }
 

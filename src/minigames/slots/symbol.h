@@ -11,7 +11,7 @@ namespace bg::Slots {
 class Symbol final {
  public:
   /// Takes an id from 1 to 8.
-  explicit Symbol(std::int32_t id);
+  explicit Symbol(std::int32_t id) : id_(id) {}
 
   /// Stands on the still picture; played from frame 1, it is the win animation.
   Ref<Clip> mc() const;
@@ -20,7 +20,7 @@ class Symbol final {
 
  private:
   std::int32_t id_;
-  Ref<Pixels> blurred_;
+  mutable Ref<Pixels> blurred_;  // made at the first spin, so that the lobby need not wait for it
 };
 
 }  // namespace bg::Slots
