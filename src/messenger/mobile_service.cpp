@@ -49,6 +49,8 @@ void MobileService::reportPurchase(const Dict& purchase) {
 }
 
 void MobileService::sendLogin(Dict body, const char* successEvent) {
+  // The late answer to a login that was given up has left its guid, which may be another account's.
+  Globals->resetApp();
   const Dict device{{"version", Environment::getVersion()},
                     {"device", Environment::getDeviceName()},
                     {"platform", Environment::getDevicePlatform()},

@@ -3,6 +3,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
+#include "config/static_config.h"
 #include "framework/logs/logger.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
@@ -103,6 +104,16 @@ TEST_F(Loading, AGuestWhoSignsInBecomesTheMessengersUser) {
 }
 
 /// The request that fails, and how.
+TEST_F(Loading, ALoginThatWasGivenUpLeavesNoSessionToTheNextOne) {
+  TestApp& ann = startApp();
+  ann.command("server faults?api=mobileLogin&delay=18000&times=1");
+  ann.tap(GUEST);
+  clock().wind(20000);
+  ann.tap("stateLogin.loginBtn");
+  ann.until(isInLobby);
+  ann.run([] { EXPECT_EQ(StaticConfig->my_user_id, Globals->userId); });
+}
+
 class LoadingFault : public FlowTest,
                      public ::testing::WithParamInterface<std::tuple<std::string, std::string>> {};
 
