@@ -249,7 +249,9 @@ void StateLobby::playLowerTable() {
   play(level);
 }
 
+/// The page's tab works during a search too; the match that is found would break into a tournament.
 void StateLobby::enterTournaments() {
+  if (isSearching_) return;
   service()->enterTournamentLobby();
   Screens::setState(Screens::TOURNAMENT_LOBBY);
 }

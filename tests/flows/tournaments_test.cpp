@@ -160,6 +160,14 @@ TEST_F(TournamentsTest, LeavingBeforeTheStartEndsTheSearchSoundAndPaysTheFeeBack
   EXPECT_EQ(gainOf(ann), 0);
 }
 
+TEST_F(TournamentsTest, CannotBeEnteredWhileAnotherMatchIsBeingStarted) {
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  ann.tap("location_1");
+  ann.command("page onTournamentEnter");
+  EXPECT_TRUE(ann.run([] { return Screens::currentStateIs(Screens::LOBBY); }));
+  reachMatch(ann);
+}
+
 TEST_F(TournamentsTest, TwoPlayersMeetAndPlayTheirMatchToItsEnd) {
   TestApp& ann = playerInTournamentLobby();
   TestApp& bob = playerInTournamentLobby();
