@@ -136,9 +136,10 @@ void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
   BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
 }
 
-/// The guid in a late reply to an ended session must not become the next session's.
+/// The updates and the guid in a late reply to an ended session must not reach the next session,
+/// which may be another account's.
 void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
-  handleEvents(reply);
+  if (!BGLoader::isOfEndedSession(request)) handleEvents(reply);
   const auto guid = fromJson<Text>(reply["guid"]);
   if (!guid.isNull() && guid != Globals->guid() && !BGLoader::isOfEndedSession(request)) {
     Globals->setGuid(guid);

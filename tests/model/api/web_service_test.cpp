@@ -141,7 +141,7 @@ TEST_F(Api, LateRepliesToAnEndedSessionLeaveTheNextOneAlone) {
   api_->getRoom(1);
   api_->loadConfig(7);
   Globals->resetApp();
-  answer(R"({"guid": "g-1"})");
+  answer(R"({"guid": "g-1", "events": {"upd_coins": {"wallet": 500, "reserved": 0}}})");
   answer(EXPIRED);
   answer("<html>");
   EXPECT_EQ(Globals->guid(), nullptr);
