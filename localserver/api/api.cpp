@@ -78,7 +78,7 @@ Dict Api::configOf(const Account& account) const {
 }
 
 bool Api::isAnotherOnline(const Account& account) const {
-  const std::int64_t since = World::current().clock().now() - 60000;
+  const std::int64_t since = World::now() - 60000;
   return std::ranges::any_of(lastRequests_, [&](const auto& last) {
     return last.first != account.id() && last.second > since;
   });
@@ -113,7 +113,7 @@ Reply Api::replyTo(const Text& method, const Dict& fields) {
   if (found->second.options.needsSession) {
     account = accounts_->findBySession(fromJson<Text>(fields["guid"]));
     if (!account) return errorReply(401, "The session has expired");
-    lastRequests_[account->id()] = World::current().clock().now();
+    lastRequests_[account->id()] = World::now();
   }
   Reply reply;
   accounts_->transaction(

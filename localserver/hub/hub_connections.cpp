@@ -21,10 +21,6 @@ constexpr std::int64_t TICK = 1000;
 constexpr std::int64_t POLL_HOLD = 8000;  ///< after which a poll gets a keep-alive
 constexpr std::int64_t EXPIRY = 60000;    ///< of a connection without requests
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 void reply(HttpExchange& exchange, const Dict& frame) {
   exchange.answer(HttpBody::json(frame));
 }
@@ -52,7 +48,7 @@ void HubConnections::asked(const Ref<HttpExchange>& exchange) {
     if (!account) return exchange->answer(HttpBody::text("No such session"), 401);
     if (found == connections_.end()) return reply(*exchange, {{"D", 1}});
     Connection& connection = found->second;
-    connection.lastSeen = now();
+    connection.lastSeen = World::now();
     if (request == "connect" && connection.userId == 0) {
       return connect(connection, *account, *exchange);
     }
@@ -70,7 +66,7 @@ void HubConnections::asked(const Ref<HttpExchange>& exchange) {
 void HubConnections::negotiate(const Ref<HttpExchange>& exchange) {
   if (!faults_.take({HubFaults::SILENCE}).isNull()) return unanswered_.push_back(exchange);
   const Text token = randomSecret();
-  connections_[token].lastSeen = now();
+  connections_[token].lastSeen = World::now();
   timer_->start();
   reply(*exchange, {{"ConnectionToken", token},
                     {"ProtocolVersion", PROTOCOL},
@@ -146,9 +142,9 @@ void HubConnections::send(Connection& connection, const Account& account, HttpEx
 
 void HubConnections::tick() {
   std::erase_if(connections_,
-                [](const auto& each) { return now() - each.second.lastSeen >= EXPIRY; });
+                [](const auto& each) { return World::now() - each.second.lastSeen >= EXPIRY; });
   for (auto& [token, connection] : connections_) {
-    if (now() - connection.lastSeen >= POLL_HOLD) answerPoll(connection);
+    if (World::now() - connection.lastSeen >= POLL_HOLD) answerPoll(connection);
   }
   if (connections_.empty()) timer_->stop();
 }

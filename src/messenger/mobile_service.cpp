@@ -49,7 +49,7 @@ void MobileService::reportPurchase(const Dict& purchase) {
 }
 
 void MobileService::sendLogin(Dict body, const char* successEvent) {
-  // The late answer to a login that was given up has left its guid, which may be another account's.
+  // Drops the guid: a late answer to a timed-out login may have set another account's.
   Globals->resetApp();
   const Dict device{{"version", Environment::getVersion()},
                     {"device", Environment::getDeviceName()},

@@ -27,7 +27,7 @@ std::int32_t MatchClock::secondsPlayed(std::int32_t userId) {
 }
 
 void MatchClock::charge() {
-  const std::int64_t now = World::current().clock().now();
+  const std::int64_t now = World::now();
   const std::int64_t passed = now - std::exchange(chargedUntil_, now);
   if (turnOf_ == NOBODY) return;
   played_[payer()] += passed;

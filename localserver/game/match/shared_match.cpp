@@ -17,10 +17,6 @@ constexpr std::int32_t ALL = -1;
 /// The stake and its threefold win still fit 32 bits.
 constexpr std::int32_t LARGEST_STAKE = INT32_MAX / 4;
 
-std::int64_t now() {
-  return World::current().clock().now();
-}
-
 /// Of a stake that holds one kind of item at most.
 std::int32_t coinsIn(const Stake& stake) {
   return stake.isEmpty() ? 0 : stake.stakeElements.first().quantity;
@@ -91,7 +87,8 @@ void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& ent
   for (const UserEntry& entry : entries) {
     hasSecrets = hasSecrets || entry.isSecret;
     stored.add({entry.key, entry.value, storedByUserId,
-                entry.isSecret ? Ids{storedByUserId} : Ids(), static_cast<std::int32_t>(now())});
+                entry.isSecret ? Ids{storedByUserId} : Ids(),
+                static_cast<std::int32_t>(World::now())});
   }
   ++lastMsgNum_;
   watchAnswers();

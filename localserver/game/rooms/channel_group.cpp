@@ -19,7 +19,7 @@ void introduce(const Participant& participant, const Participant& to) {
 
 void ChannelGroup::enter(const Ref<Participant>& participant) {
   participants_.push_back(participant);
-  const auto now = static_cast<std::int32_t>(World::current().clock().now());
+  const auto now = static_cast<std::int32_t>(World::now());
   participant->tell(Got_my_channel_id{participant->id, participant->userId, now});
   for (const Ref<Participant>& other : participants_) {
     introduce(*other, *participant);

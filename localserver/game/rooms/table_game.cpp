@@ -42,7 +42,7 @@ void TableGame::do_store_channel_data(const Do_store_channel_data& request) {
 
 void TableGame::do_chat(const Do_chat& request) {
   const Got_chat chat{participant_->userId, request.chat_line, bool(request.to_user_ids),
-                      static_cast<std::int32_t>(World::current().clock().now())};
+                      static_cast<std::int32_t>(World::now())};
   if (!request.to_user_ids) return tellAll(chat);
   for (const Value& userId : request.to_user_ids) tell(userId.as<std::int32_t>(), chat);
 }

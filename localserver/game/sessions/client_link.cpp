@@ -7,20 +7,16 @@
 
 namespace bg::local {
 
-std::int64_t ClientLink::now() {
-  return World::current().clock().now();
-}
-
 void ClientLink::send(const Value& value, std::int64_t delay) {
   Bytes payload = Bytes2Object::object2ByteArray(value, savedObjectsMap_);
-  lastSaid_ = now();
+  lastSaid_ = World::now();
   if (faults_->brokenFrames > 0) {
     --faults_->brokenFrames;
     payload.edit().back() ^= 1;
   }
   late_.push_back(payload);
-  busyUntil_ = std::max(busyUntil_, now() + faults_->delay + delay);
-  if (late_.size() == 1 && busyUntil_ == now()) return sendOldest();
+  busyUntil_ = std::max(busyUntil_, World::now() + faults_->delay + delay);
+  if (late_.size() == 1 && busyUntil_ == World::now()) return sendOldest();
   sendOldestAt(busyUntil_);
 }
 
@@ -30,7 +26,7 @@ void ClientLink::sendOldestAt(std::int64_t time) {
 }
 
 void ClientLink::sendOldest() {
-  if (faults_->silent) return sendOldestAt(now() + 1000);
+  if (faults_->silent) return sendOldestAt(World::now() + 1000);
   const Bytes payload = late_.front();
   late_.pop_front();
   sendPayload(payload);
@@ -40,7 +36,8 @@ void ClientLink::sayGoodbye(const Text& reason) {
   listen({});
   send(reason);
   World& world = World::current();
-  world.clock().wakeAt(now() + 1000, world, [self = Ref<ClientLink>(this)] { self->close(); });
+  world.clock().wakeAt(World::now() + 1000, world,
+                       [self = Ref<ClientLink>(this)] { self->close(); });
 }
 
 void ClientLink::close() {
@@ -48,7 +45,7 @@ void ClientLink::close() {
 }
 
 void ClientLink::gotPayload(const Bytes& payload) {
-  lastHeard_ = now();
+  lastHeard_ = World::now();
   const Events events = events_;
   try {
     events.arrived(Bytes2Object::bytes2object(payload, savedObjectsMap_));

@@ -4,6 +4,7 @@
 #include "localserver/game/sessions/faults.h"
 #include "runtime/core/callback.h"
 #include "runtime/data/value.h"
+#include "runtime/world/world.h"
 
 #include <cstdint>
 #include <deque>
@@ -19,7 +20,6 @@ class ClientLink : public Object {
     Callback<> ended;
   };
 
-  static std::int64_t now();
   explicit ClientLink(const Ref<Faults>& faults) : faults_(faults) {}
 
   void listen(const Events& events) { events_ = events; }
@@ -30,8 +30,8 @@ class ClientLink : public Object {
   virtual void close();
 
   // The milliseconds since one side last sent something.
-  std::int64_t quietFor() const { return now() - lastSaid_; }
-  std::int64_t unheardFor() const { return now() - lastHeard_; }
+  std::int64_t quietFor() const { return World::now() - lastSaid_; }
+  std::int64_t unheardFor() const { return World::now() - lastHeard_; }
 
  protected:
   virtual void sendPayload(const Bytes& payload) = 0;
@@ -46,8 +46,8 @@ class ClientLink : public Object {
   Ref<Faults> faults_;
   Events events_;
   Ref<SavedObjectsMap> savedObjectsMap_ = make<SavedObjectsMap>(SavedObjectsMap::End::Server);
-  std::int64_t lastSaid_ = now();
-  std::int64_t lastHeard_ = now();
+  std::int64_t lastSaid_ = World::now();
+  std::int64_t lastHeard_ = World::now();
   std::int64_t busyUntil_ = 0;
   std::deque<Bytes> late_;  ///< delayed payloads, in order
 };

@@ -19,7 +19,7 @@ constexpr std::int64_t SILENT_RETURN = 10000;
 }  // namespace
 
 GameSession::GameSession(std::int32_t number, const TopDoConnect& introduction, const Asked& asked)
-    : id(number), hello(introduction), asked_(asked), start_(ClientLink::now()) {}
+    : id(number), hello(introduction), asked_(asked), start_(World::now()) {}
 
 void GameSession::greet(const Ref<ClientLink>& link, const MainMessages& main, std::int64_t delay) {
   drop();
@@ -29,7 +29,7 @@ void GameSession::greet(const Ref<ClientLink>& link, const MainMessages& main, s
                 .ended = {this, &GameSession::drop}});
   const auto& greeting = main.msgs.first().as<TopDoConnect>();
   theirTime_ = main.mySentTime;
-  theirTimeOn_ = ClientLink::now();
+  theirTimeOn_ = World::now();
   if (greeting.isReconnecting) {
     demand(main.seqNum >= heard_, "Who resumes a session has said no less than was heard");
     demand(main.ackNum == greeting.ackNum, "Envelope and greeting acknowledge the same");
@@ -62,7 +62,7 @@ void GameSession::hear(const Value& value) {
 void GameSession::hearEnvelope(const MainMessages& main) {
   demand(main.seqNum == heard_, "An envelope goes on where the last one ended");
   theirTime_ = main.mySentTime;
-  theirTimeOn_ = ClientLink::now();
+  theirTimeOn_ = World::now();
   heardAck(main.ackNum);
   // An answer to a message acknowledges its whole envelope.
   heard_ += static_cast<std::int32_t>(main.msgs.size());
@@ -97,8 +97,8 @@ void GameSession::say(std::int32_t channelNum, const Record& message) {
 }
 
 void GameSession::speak(std::vector<Record> messages, std::int64_t delay) {
-  const auto myTime = static_cast<std::int32_t>(ClientLink::now() - start_);
-  const auto yourTime = static_cast<std::int32_t>(theirTime_ + ClientLink::now() - theirTimeOn_);
+  const auto myTime = static_cast<std::int32_t>(World::now() - start_);
+  const auto yourTime = static_cast<std::int32_t>(theirTime_ + World::now() - theirTimeOn_);
   const MainMessages main{said_, heard_, myTime, yourTime, List<Record>(std::move(messages))};
   if (!main.msgs.empty()) unheard_.push_back(main);
   said_ += static_cast<std::int32_t>(main.msgs.size());
@@ -120,17 +120,17 @@ void GameSession::broke(const Text& rule) {
 void GameSession::drop() {
   if (!link_) return;
   std::exchange(link_, nullptr)->close();
-  closesOn_ = ClientLink::now() + std::int64_t{hello.wait_before_close_seconds} * 1000;
+  closesOn_ = World::now() + std::int64_t{hello.wait_before_close_seconds} * 1000;
 }
 
 void GameSession::tick() {
   if (!link_) {
-    isOver_ = isOver_ || ClientLink::now() > closesOn_;
+    isOver_ = isOver_ || World::now() > closesOn_;
     return;
   }
   if (link_->unheardFor() > SILENT) {
     drop();
-    closesOn_ = std::min(closesOn_, ClientLink::now() + SILENT_RETURN);
+    closesOn_ = std::min(closesOn_, World::now() + SILENT_RETURN);
     return;
   }
   if (link_->quietFor() >= QUIET) link_->send(TopAliveMessage{});
