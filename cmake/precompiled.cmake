@@ -20,3 +20,5 @@ target_include_directories(test_support PUBLIC ${PROJECT_SOURCE_DIR} ${PROJECT_S
 target_precompile_headers(test_support PRIVATE
   ${standard_headers} ${runtime_headers} <gmock/gmock.h> <gtest/gtest.h>)
 target_link_libraries(test_support PUBLIC GTest::gmock)
+# Each fixture is an object of its own, so that a test is linked only to the modules that it uses.
+set_target_properties(test_support PROPERTIES UNITY_BUILD OFF)

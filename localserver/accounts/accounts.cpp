@@ -18,7 +18,7 @@ namespace {
 constexpr std::int32_t FIRST_FACE = 30;
 
 /// The temporary tables take part in transactions like the others, and end with the process.
-constexpr const char* SCHEMA = R"(
+constexpr const char* ACCOUNTS_SCHEMA = R"(
   CREATE TABLE IF NOT EXISTS accounts (
     id INTEGER PRIMARY KEY,
     identity TEXT NOT NULL UNIQUE,
@@ -70,7 +70,7 @@ Text thisMonth() {
 
 Accounts::Accounts(const Ref<GameConfig>& config, const std::filesystem::path& file)
     : config_(config), database_(file) {
-  transaction([this] { database_.define(SCHEMA); });
+  transaction([this] { database_.define(ACCOUNTS_SCHEMA); });
 }
 
 Account Accounts::create(const Text& identity) {

@@ -2,12 +2,18 @@
 
 #include "localserver/accounts/accounts.h"
 #include "localserver/server_log.h"
+#include "runtime/world/world.h"
 
 #include <string_view>
 
 namespace bg::local {
 
 class Api;
+
+/// The date in milliseconds since the start of 1970 UTC.
+inline double dateNow() {
+  return World::current().clock().date().milliseconds;
+}
 
 /// One request to an operation, or one order: who asks, and with which fields. It runs in one
 /// transaction, and has two ways to fail, which both undo it:

@@ -13,9 +13,10 @@ struct PopupChoice {
 };
 FIELDS(PopupChoice, on)
 
-constexpr std::string_view USUAL[] = {"welcome", "tips", "collectGifts", "slot", "rate", "deserve"};
+constexpr std::string_view USUAL_POPUPS[] = {"welcome", "tips", "collectGifts",
+                                             "slot",    "rate", "deserve"};
 
-void personalize(const Account& account, const Dict& config) {
+void chooseLobbyPopups(const Account& account, const Dict& config) {
   const auto shows = [&](const char* name) { return showsPopup(account, name); };
   const auto part = [](const Value& parent, const char* key) { return parent[key].as<Dict>(); };
   const Value& popups = config["popups"];
@@ -37,7 +38,7 @@ void personalize(const Account& account, const Dict& config) {
 }  // namespace
 
 void addLobbyPopups(Api& api, Greeting greeting) {
-  api.addToConfig(personalize);
+  api.addToConfig(chooseLobbyPopups);
   api.addOrder("popups",
                [](const Call& call) { call.account.save(PopupChoice{call.get<Text>("on")}); });
   if (greeting == Greeting::Usual) return;
@@ -48,7 +49,7 @@ void addLobbyPopups(Api& api, Greeting greeting) {
 
 bool showsPopup(const Account& account, std::string_view name) {
   const bool isUsual = account.load<PopupChoice>().on.empty() || isPopupOrdered(account, "usual");
-  return isPopupOrdered(account, name) || (isUsual && std::ranges::count(USUAL, name) > 0);
+  return isPopupOrdered(account, name) || (isUsual && std::ranges::count(USUAL_POPUPS, name) > 0);
 }
 
 bool isPopupOrdered(const Account& account, std::string_view name) {

@@ -10,13 +10,13 @@ constexpr std::int32_t BEST = 21;
 constexpr std::int32_t DEALER_STANDS = 17;
 constexpr std::int32_t ACE_EXTRA = 10;
 
-std::int32_t valueOf(std::int32_t card) {
+std::int32_t pointsOf(std::int32_t card) {
   return std::min(card % 13 + 1, 10);
 }
 
 std::int32_t hardPoints(const BlackjackHand& hand) {
   std::int32_t points = 0;
-  for (const std::int32_t card : hand.cards) points += valueOf(card);
+  for (const std::int32_t card : hand.cards) points += pointsOf(card);
   return points;
 }
 
@@ -35,7 +35,7 @@ std::int32_t BlackjackHand::points() const {
 }
 
 bool BlackjackHand::isSoft() const {
-  const auto isAce = [](std::int32_t card) { return valueOf(card) == 1; };
+  const auto isAce = [](std::int32_t card) { return pointsOf(card) == 1; };
   return std::any_of(cards.begin(), cards.end(), isAce) && hardPoints(*this) + ACE_EXTRA <= BEST;
 }
 
@@ -51,7 +51,7 @@ BlackjackRound BlackjackRound::deal(std::int32_t bet, const Shoe& shoe) {
 
 bool BlackjackRound::canSplit() const {
   return canDouble() && right.cards.size() == 2 &&
-         valueOf(right.cards[0]) == valueOf(right.cards[1]);
+         pointsOf(right.cards[0]) == pointsOf(right.cards[1]);
 }
 
 void BlackjackRound::hit(const Shoe& shoe) {

@@ -14,7 +14,7 @@ namespace bg::local {
 
 namespace {
 
-constexpr std::string_view BASE = "/mirvoapi/1/";
+constexpr std::string_view MIRVO_PATH = "/mirvoapi/1/";
 constexpr std::string_view METHODS[] = {"get_profile", "get_contacts", "send_message",
                                         "on_active_user"};
 constexpr std::size_t LONGEST_TEXT = 500;
@@ -94,7 +94,7 @@ Status check(const MessengerMessage& sent, const std::vector<Contact>& contacts)
 
 Messenger::Messenger(const Ref<Api>& api) : api_(api) {
   LocalServer& http = api_->http();
-  http.add(BASE, {this, &Messenger::asked});
+  http.add(MIRVO_PATH, {this, &Messenger::asked});
   http.add("/1/photo_download", {this, &Messenger::askedForPhoto});
   http.addOrder("messenger", {this, [this](const Dict& order) {
                                 orderedStatus_ = fromJson<std::int32_t>(order["status"]);
@@ -112,7 +112,7 @@ Text Messenger::authorize(const Text& user) {
 }
 
 void Messenger::asked(const Ref<HttpExchange>& exchange) {
-  const Text method = exchange->path().substr(BASE.size());
+  const Text method = exchange->path().substr(MIRVO_PATH.size());
   api_->faults().answer(method, exchange,
                         [&] { return replyTo(method, parsed(exchange->body())); });
 }

@@ -45,7 +45,7 @@ Winnings winningsOf(Accounts& accounts, const Profile& player, const Period& per
           .front());
 }
 
-double valueOf(Accounts& accounts, const Profile& player, const Text& type, const Period& period) {
+double scoreOf(Accounts& accounts, const Profile& player, const Text& type, const Period& period) {
   if (type == "earns") return winningsOf(accounts, player, period).coins;
   if (type == "winners") return winningsOf(accounts, player, period).matches;
   return type == "richest" ? player.coins : player.level;
@@ -70,7 +70,7 @@ std::vector<Place> ranking(Accounts& accounts, const Account& viewer, const Text
   }
   std::vector<Place> places;
   for (const Profile& player : players) {
-    const double value = valueOf(accounts, player, type, period);
+    const double value = scoreOf(accounts, player, type, period);
     if (value > 0 || player.id == viewer.id()) places.push_back({player, value});
   }
   std::ranges::stable_sort(places, std::greater(), &Place::value);

@@ -8,34 +8,34 @@ namespace bg {
 
 namespace {
 
-struct Shared {
+struct InstalledQueue {
   Ref<PopupQueue> instance;
   std::map<std::string, PopupQueue::Maker, std::less<>> makers;
 };
-const PerWorld<Shared> shared;
+const PerWorld<InstalledQueue> popupQueue;
 
 }  // namespace
 
 void PopupQueue::setInstance(const Ref<PopupQueue>& queue) {
-  shared->instance = queue;
+  popupQueue->instance = queue;
 }
 
 void PopupQueue::addMessage(const PopupData& popup, const QueueOptions& options) {
-  if (shared->instance) shared->instance->add(popup, options);
+  if (popupQueue->instance) popupQueue->instance->add(popup, options);
 }
 
 void PopupQueue::setMaker(std::string_view type, Maker maker) {
-  shared->makers.insert_or_assign(std::string(type), std::move(maker));
+  popupQueue->makers.insert_or_assign(std::string(type), std::move(maker));
 }
 
 bool PopupQueue::canOpen(const PopupData& popup) {
-  return popup.message || shared->makers.contains(popup.type);
+  return popup.message || popupQueue->makers.contains(popup.type);
 }
 
 Ref<Container> PopupQueue::open(const PopupData& popup) {
   if (popup.message) return popup.message;
-  const auto found = shared->makers.find(popup.type);
-  return found == shared->makers.end() ? nullptr : found->second(popup);
+  const auto found = popupQueue->makers.find(popup.type);
+  return found == popupQueue->makers.end() ? nullptr : found->second(popup);
 }
 
 }  // namespace bg

@@ -6,11 +6,11 @@ namespace bg {
 
 namespace {
 const PerWorld<Ref<Shell>> theShell;
-const PerWorld<Shell> quiet;
+const PerWorld<Shell> idleShell;
 }  // namespace
 
 Ref<Shell> Shell::instance() {
-  return *theShell ? *theShell : Ref<Shell>(&*quiet);
+  return *theShell ? *theShell : Ref<Shell>(&*idleShell);
 }
 
 void Shell::setInstance(const Ref<Shell>& shell) {

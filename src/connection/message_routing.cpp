@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MessageRouting", 50};
+const PerWorld<Logger> messageRoutingLog{"MessageRouting", 50};
 
 void messageRefused(const Error& error) {
   ErrorLog::log("A message of the server was dropped: ", error.message());
@@ -72,7 +72,8 @@ void ServerConnection::deliver(const TopGotApiMessage& message) {
   General::assert_(called_got_connected_, "got API message before GotConnected!");
   const std::int32_t number = message.channelNum;
   const Ref<ServerChannel> channel = channelOf(number);
-  if (!channel) return log->info("Ignored message because the channel was already closed");
+  if (!channel)
+    return messageRoutingLog->info("Ignored message because the channel was already closed");
 
   // By the time the task runs, the channel may be closed or renumbered.
   const Scheduler::Task task{channel, [channel = channel.get(), number](const Value& msg) {

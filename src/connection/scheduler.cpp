@@ -15,7 +15,7 @@ namespace {
 
 const PerWorld<Logger> submitted{"SCHEDULER_SUBMIT", 20};
 const PerWorld<Logger> processed{"SCHEDULER_PROCESSED", 20};
-const PerWorld<Logger> errors{"SCHEDULER-ERRORS", 10};
+const PerWorld<Logger> schedulerErrors{"SCHEDULER-ERRORS", 10};
 const PerWorld<std::int32_t> lastTaskId{0};
 
 struct TaskInfo {
@@ -76,7 +76,7 @@ class Bursts final : public EventDispatcher {
 
   void checkMaxProcessingTime() {
     if (startedProcessing_.havePassed(Scheduler::MAX_PROCESSING_TIME)) {
-      errors->info("Passed MAX_PROCESSING_TIME: ", startedProcessing_.toString());
+      schedulerErrors->info("Passed MAX_PROCESSING_TIME: ", startedProcessing_.toString());
     }
   }
 

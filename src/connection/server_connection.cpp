@@ -22,7 +22,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"ServerConnection", 50};
+const PerWorld<Logger> serverConnectionLog{"ServerConnection", 50};
 
 constexpr const char* SILENCE = "We haven't heard from java for too long, so we try to reconnect";
 
@@ -148,7 +148,7 @@ void ServerConnection::try_connect() {
   const Address address(connectedToIpPortProtocol_);
   General::assert_(address.host.find(';') == Text::npos,
                    "Not red5 or Illegal tunnel params=", address.host);
-  log->info("Trying ", connectedToIpPortProtocol_);
+  serverConnectionLog->info("Trying ", connectedToIpPortProtocol_);
   connectedToServerIP_ = address.host;
   connectedToProtocol_ = address.protocol;
   did_attempt_connect_ = true;
@@ -185,7 +185,7 @@ void ServerConnection::transportOpened() {
   savedObjectsMap_ = make<SavedObjectsMap>();
   shared->all_opened_connections.push_back(this);
   handshake_.start({this, &ServerConnection::gotNoAnswer}, RECONNECT_AFTER_MILLI);
-  log->info("Handshake with ", connectedToIpPortProtocol_, *firstMessage_);
+  serverConnectionLog->info("Handshake with ", connectedToIpPortProtocol_, *firstMessage_);
   valueWriter_->writeDoConnect(*firstMessage_);
 }
 
@@ -200,7 +200,7 @@ void ServerConnection::transportClosed() {
 }
 
 void ServerConnection::gotNoAnswer() {
-  log->warn("No answer to the handshake from ", connectedToIpPortProtocol_);
+  serverConnectionLog->warn("No answer to the handshake from ", connectedToIpPortProtocol_);
   disconnected();
 }
 
@@ -218,7 +218,7 @@ void ServerConnection::gotConnectMsg(const Text& reconnectId) {
 
 void ServerConnection::disconnected(const Text& reason) {
   if (!isUp_) return;
-  log->warn("disconnected reason=", reason);
+  serverConnectionLog->warn("disconnected reason=", reason);
   debug_lastDisconnectedOn_.setTime();
   const bool wasEstablished = std::exchange(called_got_connected_, false);
   transportClosed();
@@ -280,8 +280,9 @@ void ServerConnection::scheduleWarmUp(const Text& entry) {
     takePollSlot();
     const Address address(entry);
     const Text url = MyLongPolling::getTargetIP(address.host, address.port) + "crossdomain.xml";
-    const RT3_Loader::Handler note{
-        this, [](const LoadEvent& event) { log->info("Warmed up: ", event.toString()); }};
+    const RT3_Loader::Handler note{this, [](const LoadEvent& event) {
+                                     serverConnectionLog->info("Warmed up: ", event.toString());
+                                   }};
     for (int i = 0; i < 2; ++i) RT3_Loader::sendToURL(Dict::make(), "GET", url, {note, note, {}});
   };
   ErrorHandler::myTimeout("establishLongPolling", {this, warmUp}, DELAY_ESTABLISH_SECONDS * 1000);
@@ -307,7 +308,7 @@ void ServerConnection::checkLostConnection() {
 
 void ServerConnection::warnLateTimers() const {
   if (lastRanCheckLostConnection_.havePassed(WARN_TIMERS_MILLI)) {
-    log->warn("Timers are not running as scheduled! Maybe System.pause()?");
+    serverConnectionLog->warn("Timers are not running as scheduled! Maybe System.pause()?");
   }
 }
 

@@ -12,7 +12,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"ServerConnectionListenerImpl", 50};
+const PerWorld<Logger> serverConnectionListenerLog{"ServerConnectionListenerImpl", 50};
 }
 
 ServerConnectionListenerImpl::ServerConnectionListenerImpl(const Target& target,
@@ -116,13 +116,13 @@ void ServerConnectionListenerImpl::connectSoon() {
         std::to_string(RETRY_CONNECTION_EXTRA_TIME) + " seconds to reconnect");
   }
   ++retry_count_;
-  log->info("We will try to reconnect for the ", retry_count_, "th time in ", pause,
-            " milliseconds");
+  serverConnectionListenerLog->info("We will try to reconnect for the ", retry_count_,
+                                    "th time in ", pause, " milliseconds");
   attemptToConnect_.start({this, &ServerConnectionListenerImpl::do_connect}, pause);
 }
 
 void ServerConnectionListenerImpl::got_connection_closed(const Text& reason) {
-  log->warn("got_connection_closed reason=", reason);
+  serverConnectionListenerLog->warn("got_connection_closed reason=", reason);
   connectionLost_.close();
   if (const auto client = mainGraphics_.lock()) client->got_connection_closed(reason);
 }

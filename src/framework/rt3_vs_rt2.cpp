@@ -81,7 +81,7 @@ Text currentLabel(const Clip& clip) {
   return current;
 }
 
-Text pathOf(const Ref<DisplayObject>& object, bool withFrames) {
+Text displayPathOf(const Ref<DisplayObject>& object, bool withFrames) {
   std::string path;
   for (Ref<DisplayObject> next = object; next && !next->name().isNull(); next = next->parent()) {
     if (next == StaticFunctions::rootContainer()) break;
@@ -117,10 +117,10 @@ Ref<Container> StaticFunctions::rootContainer() {
 namespace RT3_vs_RT2 {
 
 Text getDisplayObjectDesc(const Ref<DisplayObject>& object) {
-  return pathOf(object, true);
+  return displayPathOf(object, true);
 }
 Text getDisplayObjectDescNoFrames(const Ref<DisplayObject>& object) {
-  return pathOf(object, false);
+  return displayPathOf(object, false);
 }
 
 Ref<DisplayObject> getChild(const Ref<Container>& container, const Text& childName) {

@@ -18,7 +18,7 @@ namespace {
 constexpr const char* FILE_NAME = "bg.dat";
 constexpr const char* OLD_SECRET = "guid";
 
-const PerWorld<Logger> log{"DeviceId", 10};
+const PerWorld<Logger> deviceIdLog{"DeviceId", 10};
 
 Storage& storage() {
   return World::current().storage();
@@ -26,17 +26,17 @@ Storage& storage() {
 
 /// A storage step that fails gives its empty result: "not found" for a read.
 template <class Step>
-auto attempt(const Step& step) -> decltype(step()) {
+auto emptyOnError(const Step& step) -> decltype(step()) {
   try {
     return step();
   } catch (const Error& error) {
-    log->warn(error.message());
+    deviceIdLog->warn(error.message());
     return decltype(step())();
   }
 }
 
 Text readFile() {
-  return attempt([]() -> Text {
+  return emptyOnError([]() -> Text {
     const Bytes bytes = storage().files().read(FILE_NAME);
     return bytes ? fromJson<Text>(parseJson(charsOf(bytes))["deviceId"]) : nullptr;
   });
@@ -45,12 +45,12 @@ Text readFile() {
 Text readOlderCopy() {
   const auto id = fromJson<Text>(Cookie::read(Cookie::DEVICE_ID));
   if (!id.empty()) return id;
-  return attempt([] { return fromJson<Text>(storage().secrets().read(OLD_SECRET)); });
+  return emptyOnError([] { return fromJson<Text>(storage().secrets().read(OLD_SECRET)); });
 }
 
 void removeOlderCopies() {
   if (!Cookie::read(Cookie::DEVICE_ID).isNull()) Cookie::write(Cookie::DEVICE_ID, nullptr);
-  attempt([] {
+  emptyOnError([] {
     KeyValueStore secrets = storage().secrets();
     if (!secrets.read(OLD_SECRET).isNull()) secrets.write(OLD_SECRET, nullptr);
   });
@@ -61,7 +61,9 @@ Text findOrCreate() {
   if (!id.empty()) return id;
   id = readOlderCopy();
   if (id.empty()) id = newGuid();
-  attempt([&] { storage().files().write(FILE_NAME, bytesOf(jsonText(Dict{{"deviceId", id}}))); });
+  emptyOnError([&] {
+    storage().files().write(FILE_NAME, bytesOf(jsonText(Dict{{"deviceId", id}})));
+  });
   return id;
 }
 

@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MobileService", 100};
+const PerWorld<Logger> mobileServiceLog{"MobileService", 100};
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void MobileService::sendLogin(Dict body, const char* successEvent) {
 
 void MobileService::gotLogin(const Value& reply, const char* successEvent) {
   if (reply["user_id"].isNull()) {
-    log->warn("the login failed");
+    mobileServiceLog->warn("the login failed");
     return raise(BGLoaderEvent::SERVICE_LOGIN_FAILED);
   }
   if (!reply["guid"].isNull()) Globals->setGuid(fromJson<Text>(reply["guid"]));

@@ -17,7 +17,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MobileStorage", 20};
+const PerWorld<Logger> mobileStorageLog{"MobileStorage", 20};
 const PerWorld<Logger> failures{"MobileStorageFail", 10};
 
 constexpr const char* INDEX = "assets.json";
@@ -36,7 +36,7 @@ Text nameOf(const Text& url) {
 
 /// Failures are only logged: everything in the cache can be downloaded again.
 template <class Step>
-void attempt(const Text& failure, const Step& step) {
+void logOnError(const Text& failure, const Step& step) {
   try {
     step();
   } catch (const Error& error) {
@@ -52,8 +52,8 @@ Ref<MobileStorage> MobileStorage::getInstance() {
 }
 
 void MobileStorage::init() {
-  log->info("readInfo");
-  attempt("failed to read assets.json", [&] { readInfo(); });
+  mobileStorageLog->info("readInfo");
+  logOnError("failed to read assets.json", [&] { readInfo(); });
   if (!files_) startAnew();
 }
 
@@ -76,11 +76,11 @@ void MobileStorage::startAnew() {
 
 void MobileStorage::writeInfo() {
   if (!files_) return;
-  log->info("writeInfo");
+  mobileStorageLog->info("writeInfo");
   const auto index = [&] {
     return jsonText(Dict{{"v", VERSION}, {"size", size_}, {"files", files_}});
   };
-  attempt("failed to write assets.json", [&] {
+  logOnError("failed to write assets.json", [&] {
     Text text = index();
     // Evict the oldest files.
     for (; text.size() > LONGEST_INDEX; text = index()) remove(Text(files_.begin()->first));
@@ -98,7 +98,7 @@ Bytes MobileStorage::read(const Text& url) {
   if (!has(url)) return nullptr;
   const Text failure = "failed to read url=" + urlForLog(url);
   Bytes file;
-  attempt(failure, [&] {
+  logOnError(failure, [&] {
     file = folder().read(files_[url].as<Text>());
     if (!file) throw Error("it is gone");
   });
@@ -108,9 +108,9 @@ Bytes MobileStorage::read(const Text& url) {
 
 void MobileStorage::write(const Text& url, const Bytes& bytes) {
   if (!files_ || has(url)) return;
-  attempt("failed to write url=" + urlForLog(url), [&] {
+  logOnError("failed to write url=" + urlForLog(url), [&] {
     if (World::current().storage().freeSpace() < MIN_SPACE_AVAILABLE) return;
-    log->info("write url=", urlForLog(url));
+    mobileStorageLog->info("write url=", urlForLog(url));
     const Text name = nameOf(url);
     const auto isKind = [&](const char* ending) { return name.ends_with(ending); };
     if (isKind(".jpg") || isKind(".png") || isKind(".vxf")) store(url, bytes);
@@ -127,7 +127,7 @@ void MobileStorage::fetchSound(const Text& url) {
 void MobileStorage::gotSound(const HttpEvent& event) {
   const Text url = event.target().as<CustomURLLoader>()->request().url;
   const HttpAnswer& answer = event.answer;
-  attempt("failed to write url=" + urlForLog(url), [&] {
+  logOnError("failed to write url=" + urlForLog(url), [&] {
     if (!answer.failure.isNull()) throw Error(answer.failure);
     if (HttpStatus::isFail(answer.status)) throw Error("status " + std::to_string(answer.status));
     store(url, answer.body);
@@ -158,7 +158,7 @@ Text MobileStorage::pathFor(const Text& url) const {
 
 void MobileStorage::remove(const Text& url) {
   if (!has(url)) return;
-  attempt("failed to remove url=" + urlForLog(url), [&] {
+  logOnError("failed to remove url=" + urlForLog(url), [&] {
     const Text path = files_[url].as<Text>();
     const Bytes file = folder().read(path);
     if (!file) return;
@@ -170,7 +170,7 @@ void MobileStorage::remove(const Text& url) {
 
 void MobileStorage::deleteAll() {
   for (const char* each : {INDEX, FILES}) {
-    attempt("failed to deltete files", [&] { folder().remove(each); });
+    logOnError("failed to deltete files", [&] { folder().remove(each); });
   }
 }
 

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* FORM_VERSION = "1.2";
 constexpr std::int32_t MAX_ID = 10'000'000;
 
-const PerWorld<Logger> log{"MyErrorHandler", 20};
+const PerWorld<Logger> errorReporterLog{"MyErrorHandler", 20};
 
 Text cut(const Text& text, std::size_t length) {
   return fromUnits(toUnits(text).substr(0, length));
@@ -77,9 +77,9 @@ void ErrorReporter::reset() {
 std::int32_t ErrorReporter::report(const Text& message, const Text& type, bool sendScreenShot) {
   if (!reported_.insert(type).second) return -1;
   const Text typed = "[" + type + "] " + message;
-  log->error("sending report...");
-  log->error("type= ", type);
-  log->error("error= ", typed);
+  errorReporterLog->error("sending report...");
+  errorReporterLog->error("type= ", type);
+  errorReporterLog->error("error= ", typed);
 
   return post({.message = typed,
                .log = StaticFunctions::getTraces(),
@@ -115,14 +115,14 @@ std::int32_t ErrorReporter::post(const Report& report) {
 void ErrorReporter::fatal(const Text& message, bool needReload, bool sendScreenShot) {
   if (std::exchange(isFatal_, true)) return;
   stackTrace_ = traceOf(message);
-  log->error(stackTrace_);
+  errorReporterLog->error(stackTrace_);
   showError_(sendReport(message, THROW, sendScreenShot), needReload);
 }
 
 /// Nothing is shown, and the game continues.
 void ErrorReporter::uncaught(const Error& error, const Text& type) {
   stackTrace_ = traceOf(error.message());
-  log->error(stackTrace_);
+  errorReporterLog->error(stackTrace_);
   if (Environment::isMobile()) BgConsole::print(stackTrace_, "Error");
   sendReport(error.message(), type);
 }

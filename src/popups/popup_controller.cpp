@@ -17,7 +17,7 @@ namespace {
 constexpr std::int32_t LIMIT_MESSAGE_SEARCH = 30;
 
 const PerWorld<Ref<PopupController>> controller;
-const PerWorld<Logger> log{"PopupController", 100};
+const PerWorld<Logger> popupControllerLog{"PopupController", 100};
 
 }  // namespace
 
@@ -84,7 +84,8 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
   const auto [purge, isHighPriority] = options;
   PopupData data = popup;
   if (data.message) data.type = PopupData::WRAPPER;
-  log->log("add ", data.type, ", purge=", purge, ", isHighPriority=", isHighPriority);
+  popupControllerLog->log("add ", data.type, ", purge=", purge,
+                          ", isHighPriority=", isHighPriority);
   if (purge) {
     purgeAllQueue();
     return show(data);
@@ -126,7 +127,7 @@ std::optional<PopupData> PopupController::takeNext() {
     std::optional<PopupData> next = model_->shiftMessageData();
     if (!next || next->callback) continue;
     if (canOpen(*next)) return next;
-    log->warn("skipped ", next->type, ": no maker for this type");
+    popupControllerLog->warn("skipped ", next->type, ": no maker for this type");
   }
   return std::nullopt;
 }

@@ -17,7 +17,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"PopupManager", 20};
+const PerWorld<Logger> popupManagerLog{"PopupManager", 20};
 
 /// Sets a flag until the end of the scope, also when a listener throws.
 struct ScopedFlag {
@@ -98,7 +98,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
     tween(popup, {.scale = 1}, 0.1, {.ease = ease::backOut()});
   }
   if (!options.type.isNull()) popup->type = options.type;
-  log->debug("Show popup, ", nameOf(*popup));
+  popupManagerLog->debug("Show popup, ", nameOf(*popup));
 }
 
 /// Re-entrant: a nested call continues with the next step, so each step runs once and in order.
@@ -108,7 +108,7 @@ void PopupManager::clear() {
   while (popup && popup == current_) {
     switch (closingStep_++) {
       case 0:
-        log->debug("Close popup, ", nameOf(*popup));
+        popupManagerLog->debug("Close popup, ", nameOf(*popup));
         background_->detach();
         popup->detach();
         break;

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"LoadBoard", 10};
+const PerWorld<Logger> boardLog{"LoadBoard", 10};
 
 bool existsDuplicates(const VectorCell& cells) {
   for (auto cell = cells.begin(); cell != cells.end(); ++cell) {
@@ -40,7 +40,7 @@ Board::Board(std::int32_t rows, std::int32_t cols) : rows_(rows), cols_(cols) {
 }
 
 void Board::load(std::int32_t seed, const List<List<std::int32_t>>& savedGame) {
-  log->info("Loaded board, seed=", seed);
+  boardLog->info("Loaded board, seed=", seed);
   undoMove();
   movedBackNum_ = 0;
   for (const Ref<Piece>& piece : allPieces_) {

@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"BoardAnalyzer", 50};
+const PerWorld<Logger> boardAnalyzerLog{"BoardAnalyzer", 50};
 
 /// Plays a turn in every possible way, in the board's order of choices, until two results differ.
 class Search {
@@ -73,11 +73,12 @@ void BoardAnalyzer::undoOneStep() {
 void BoardAnalyzer::undoLastStep() {
   const Ref<const UserMove> move = logic_->getCurrentMove();
   if (!move) {
-    log->info("undoLastStep - logic.getCurrentMove(): current move is null!");
+    boardAnalyzerLog->info("undoLastStep - logic.getCurrentMove(): current move is null!");
     return;
   }
   if (move->size() == 0) {
-    log->info("undoLastStep - logic.getCurrentMove().chosenCells: chosen cells is empty!");
+    boardAnalyzerLog->info(
+        "undoLastStep - logic.getCurrentMove().chosenCells: chosen cells is empty!");
     return;
   }
   rebuildWithout(2);

@@ -16,7 +16,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"BGMobile", 10};
+const PerWorld<Logger> bgMobileLog{"BGMobile", 10};
 
 /// Applies the parameters of a deep link. Links are untrusted, so a malformed one is ignored.
 void follow(const Text& link) {
@@ -35,7 +35,7 @@ void follow(const Text& link) {
       Marketing::setSource(Marketing::DEEP_LINK, text("source"), text("affId"));
     }
   } catch (const Error& error) {
-    log->warn("a broken link, ", error.message());
+    bgMobileLog->warn("a broken link, ", error.message());
   }
 }
 
@@ -55,7 +55,7 @@ BGMobile::BGMobile(const Text& state) {
   device.listen(DeviceEvent::ACTIVATE, {this, &BGMobile::activated});
   device.listen(DeviceEvent::DEACTIVATE, {this, &BGMobile::deactivated});
   device.listen(DeviceEvent::SUSPEND, {this, &BGMobile::suspended});
-  device.listen(DeviceEvent::EXITING, {this, [] { log->debug("exiting"); }});
+  device.listen(DeviceEvent::EXITING, {this, [] { bgMobileLog->debug("exiting"); }});
   main_ = make<Main>();
 }
 
@@ -79,7 +79,7 @@ void BGMobile::deactivated() {
 }
 
 void BGMobile::suspended() {
-  log->debug("suspended");
+  bgMobileLog->debug("suspended");
   Shell::instance()->resetApp();
 }
 

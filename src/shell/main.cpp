@@ -65,7 +65,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Main", 100};
+const PerWorld<Logger> mainLog{"Main", 100};
 
 template <class State>
 void addScreen(const char* name) {
@@ -206,7 +206,7 @@ void Main::stateChanged() {
 void Main::resetApp() {
   if (isCreatingSession_) return;
   isCreatingSession_ = true;
-  log->info("resetApp");
+  mainLog->info("resetApp");
   Inject<CrashAnalysisController>()->resetApp();
   Globals->resetApp();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();

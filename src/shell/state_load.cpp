@@ -43,7 +43,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"StateLoad", 100};
+const PerWorld<Logger> stateLoadLog{"StateLoad", 100};
 
 void startRoomFramework(const Value& document) {
   RoomLogic::initStatic(Dict::make(), Globals->rootUrl, &World::current().stage());
@@ -127,7 +127,7 @@ void StateLoad::login() {
 
 /// Only the mobile edition has a sign-in screen to go back to.
 void StateLoad::loginFailed() {
-  log->warn("not logged in");
+  stateLoadLog->warn("not logged in");
   if (!Environment::isMobile()) return loadingFailed();
   Globals->isGuest = false;
   social()->logout();
@@ -143,7 +143,7 @@ void StateLoad::sessionExpired() {
 void StateLoad::loggedIn(const BGLoaderEvent& result) {
   const auto userId = fromJson<std::int32_t>(result.data["user_id"]);
   serverVersion_ = fromJson<Text>(result.data["version"]);
-  log->info("logged in, user_id=", userId, ", version=", serverVersion_);
+  stateLoadLog->info("logged in, user_id=", userId, ", version=", serverVersion_);
   MessengerSetup::loggedIn(userId);
 
   const Dict who{{"userID", userId}, {"isGuest", Globals->isGuest}};

@@ -29,7 +29,7 @@ constexpr const char* GOT_FRIENDS_PERMISSIONS = "gotFriendsPermissions";
 constexpr const char* INVITABLE_FRIENDS = "me/invitable_friends/?limit=1000&fields=name,picture&";
 constexpr const char* FRIENDS = "me/friends?limit=1000&fields=name,picture&";
 
-const PerWorld<Logger> log{"WebFacebook", 100};
+const PerWorld<Logger> webFacebookLog{"WebFacebook", 100};
 
 Friend friendOf(const Value& entry, bool installedApp = false) {
   return {fromJson<Text>(entry["id"]), fromJson<Text>(entry["name"]),
@@ -68,7 +68,7 @@ void WebFacebook::login() {
 }
 
 void WebFacebook::logout() {
-  log->info("logout");
+  webFacebookLog->info("logout");
 }
 
 Text WebFacebook::getAccessToken() {
@@ -133,7 +133,7 @@ void WebFacebook::sendGift(const Text& socialId) {
 }
 
 void WebFacebook::sendMultipleGifts(const Text& messageType) {
-  log->info("sendMultipleGifts ", messageType);
+  webFacebookLog->info("sendMultipleGifts ", messageType);
 }
 
 void WebFacebook::sentGiftToFriend(const Text& giftId, const Text& socialId, const Text& itemId) {
@@ -211,7 +211,7 @@ void WebFacebook::gotFriendsPermissions(const Value& granted) {
 void WebFacebook::get(const Text& pathAndQuery, const Ref<Promise>& promise, Reader read) {
   const std::string path = Globals->FB_GRAPH_API_URL + "/" + SessionGlobals::FB_GRAPH_API_VERSION +
                            (TestUnit::isActive(TestUnitsEnum::FAIL_GRAPH_API) ? "/xxx" : "/");
-  log->info("GET ", path + pathAndQuery.substr(0, pathAndQuery.find('?')));
+  webFacebookLog->info("GET ", path + pathAndQuery.substr(0, pathAndQuery.find('?')));
   const auto answered = [promise, read = std::move(read)](const HttpAnswer& answer) {
     const Value reply = replyOf(answer);
     if (!reply.isDict()) return promise->error(SocialEvent(SocialEvent::RESPONSE_FAILED));

@@ -14,7 +14,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-class Witness : public Object {
+class Notebook : public Object {
  public:
   Callback<> note(const std::string& what) {
     return {this, [this, what] { notes.push_back(what); }};
@@ -35,7 +35,7 @@ class Animations : public WorldTest {
   void frames(int count) {
     for (int i = 0; i < count; ++i) clock().wind(Frames::PERIOD);
   }
-  const Ref<Witness> witness_ = make<Witness>();
+  const Ref<Notebook> witness_ = make<Notebook>();
 };
 
 TEST_F(Animations, PlayOnceAndAreRemoved) {

@@ -18,7 +18,6 @@ namespace bg {
 namespace {
 
 constexpr std::int32_t START_COINS = 5000;
-constexpr std::int32_t MIN_BET = 100;
 
 Text dollars(std::int32_t coins) {
   return "$" + StaticGUI::commaNum(coins);

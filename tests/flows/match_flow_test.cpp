@@ -28,7 +28,7 @@ bool hasToAct() {
   return game->getBoard()->takesMoves() && game->getLogic()->getCurrentMove();
 }
 
-TestApp& signIn(TestApp& app, const Text& account, const Text& button) {
+TestApp& signInAs(TestApp& app, const Text& account, const Text& button) {
   app.command("server account?" + account);
   app.command("server tips?seen=all");
   app.tap(button);
@@ -39,11 +39,11 @@ TestApp& signIn(TestApp& app, const Text& account, const Text& button) {
 }  // namespace
 
 TestApp& MatchFlowTest::regularInLobby(const TestApp::Options& options) {
-  return signIn(startApp(options), REGULAR, "stateLogin.loginGuestBtn");
+  return signInAs(startApp(options), REGULAR, "stateLogin.loginGuestBtn");
 }
 
 TestApp& MatchFlowTest::memberInLobby(const TestApp::Options& options, const Text& account) {
-  return signIn(startApp(options), account, "stateLogin.loginBtn");
+  return signInAs(startApp(options), account, "stateLogin.loginBtn");
 }
 
 TestApp& MatchFlowTest::playerInBotMatch(const TestApp::Options& options) {

@@ -23,6 +23,7 @@ class MatchFlowTest : public FlowTest {
   };
 
   static constexpr const char* REGULAR = "wins=3&losses=2";
+  static constexpr std::int32_t MIN_BET = 100;  ///< the stake at the first location
 
   using FlowTest::FlowTest;
 

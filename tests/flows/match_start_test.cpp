@@ -14,7 +14,7 @@
 namespace bg {
 namespace {
 
-bool isPlaying() {
+bool isInMatch() {
   return GameScreen::current() && GameScreen::current()->isGameInProgress();
 }
 bool isInRoom() {
@@ -42,7 +42,7 @@ class MatchStartTest : public MatchFlowTest {
     return app.run([] { return Game->opponent->id; });
   }
   static bool playsBot(TestApp& app) {
-    return app.run([] { return isPlaying() && Screens::currentStateIs(Screens::SINGLE); });
+    return app.run([] { return isInMatch() && Screens::currentStateIs(Screens::SINGLE); });
   }
 
   TestApp& ann = regularInLobby();
@@ -55,8 +55,8 @@ TEST_F(MatchStartTest, TwoSeekersMeet) {
   EXPECT_FALSE(ann.sees("searchPopup.closeBtn"));
   ben.tap("location_1");
   ann.see("Guest 1002");
-  ann.until(isPlaying);
-  ben.until(isPlaying);
+  ann.until(isInMatch);
+  ben.until(isInMatch);
   EXPECT_EQ(opponentOf(ann), userIdOf(ben));
   EXPECT_EQ(opponentOf(ben), userIdOf(ann));
 }
@@ -70,7 +70,7 @@ TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
   EXPECT_FALSE(ann.run(hasTable));
   ann.until([] { return isEnteringGame() || isInGame(); }, 2500);
   EXPECT_TRUE(ann.sees(ann.run([] { return Game->opponent->name(); })));
-  ann.until(isPlaying);
+  ann.until(isInMatch);
   EXPECT_TRUE(playsBot(ann));
 }
 
@@ -110,7 +110,7 @@ TEST_F(MatchStartTest, AnUnansweredBotRequestGivesTheLobbyBack) {
   clock().wind(20000);
   EXPECT_TRUE(ann.run(hasLobbyBack));
   ann.tap("location_1");
-  ann.until(isPlaying);
+  ann.until(isInMatch);
 }
 
 TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
@@ -125,7 +125,7 @@ TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
   EXPECT_TRUE(ann.run(hasLobbyBack));
   ann.command("server faults");
   ann.tap("location_1");
-  ann.until(isPlaying);
+  ann.until(isInMatch);
 }
 
 TEST_F(MatchStartTest, AResetEndsTheSearch) {
@@ -166,7 +166,7 @@ class TroubledStartTest : public MatchStartTest,
 
   static void expectAMatchOrTheLobby(TestApp& app) {
     const char* const wayOut = "opponentLeftPopup.closeBtn";
-    app.until([&] { return isPlaying() || hasLobbyBack() || canTap(wayOut); }, 60000);
+    app.until([&] { return isInMatch() || hasLobbyBack() || canTap(wayOut); }, 60000);
     if (!app.canTap(wayOut)) return;
     app.tap(wayOut);
     app.until(hasLobbyBack);

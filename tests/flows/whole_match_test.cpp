@@ -16,7 +16,6 @@ using ::testing::AnyOf;
 using ::testing::HasSubstr;
 using ::testing::Not;
 
-constexpr std::int32_t MIN_BET = 100;
 constexpr std::int32_t MAX_BET = 1600;
 
 /// What happens in a match besides its moves. In all of them doubles are offered and beavered.

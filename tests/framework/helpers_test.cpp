@@ -6,8 +6,6 @@
 namespace bg {
 namespace {
 
-using namespace StaticFunctions;
-
 TEST(SmallDictionary, DropsACounterThatReachesZero) {
   SmallDictionary counts;
   EXPECT_EQ(counts.change(5, 1), 1);
@@ -25,14 +23,14 @@ TEST(SmallDictionary, DropsACounterThatReachesZero) {
 }
 
 TEST(Texts, AreTrimmedReplacedAndSplit) {
-  EXPECT_EQ(trim(" \t a b\r\n"), "a b");
-  EXPECT_EQ(trim(" "), "");
-  EXPECT_EQ(trim(nullptr), nullptr);
-  EXPECT_EQ(replaceAll("aaa", "aa", "b"), "ba");
-  EXPECT_EQ(replaceAll("a.a", "a", "aa"), "aa.aa");
-  EXPECT_EQ(splitInTwo("a=b=c", "="), (std::pair<Text, Text>("a", "b=c")));
-  EXPECT_EQ(splitInTwo("a=b=c", "=", true), (std::pair<Text, Text>("a=b", "c")));
-  EXPECT_EQ(prefixZeros("7", 2), "007");
+  EXPECT_EQ(StaticFunctions::trim(" \t a b\r\n"), "a b");
+  EXPECT_EQ(StaticFunctions::trim(" "), "");
+  EXPECT_EQ(StaticFunctions::trim(nullptr), nullptr);
+  EXPECT_EQ(StaticFunctions::replaceAll("aaa", "aa", "b"), "ba");
+  EXPECT_EQ(StaticFunctions::replaceAll("a.a", "a", "aa"), "aa.aa");
+  EXPECT_EQ(StaticFunctions::splitInTwo("a=b=c", "="), (std::pair<Text, Text>("a", "b=c")));
+  EXPECT_EQ(StaticFunctions::splitInTwo("a=b=c", "=", true), (std::pair<Text, Text>("a=b", "c")));
+  EXPECT_EQ(StaticFunctions::prefixZeros("7", 2), "007");
   EXPECT_EQ(General::escapeHTML("<a & b>\n"), "&lt;a &amp; b&gt;<br/>");
 }
 
@@ -46,9 +44,10 @@ TEST_F(Helpers, ReadOnlyPlainIntegers) {
 }
 
 TEST_F(Helpers, SubtractAndCount) {
-  EXPECT_EQ(Value(subtractArray<int>({1, 2, 2, 3}, {2, 3})), Value(List<int>{1, 2}));
-  EXPECT_THROW(subtractArray<int>({1}, {1, 1}), Error);
-  EXPECT_EQ(Value(sortAndCountOccurrences({"b", "a", "b"})),
+  EXPECT_EQ(Value(StaticFunctions::subtractArray<int>({1, 2, 2, 3}, {2, 3})),
+            Value(List<int>{1, 2}));
+  EXPECT_THROW(StaticFunctions::subtractArray<int>({1}, {1, 1}), Error);
+  EXPECT_EQ(Value(StaticFunctions::sortAndCountOccurrences({"b", "a", "b"})),
             Value(List<Text>{"2 occurrences of: b", "1 occurrences of: a"}));
   EXPECT_FALSE(General::arraySetsEqual<int>({1, 1, 2}, {1, 2, 2}));
 }

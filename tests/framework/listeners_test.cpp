@@ -9,8 +9,6 @@ namespace bg {
 namespace {
 
 using ::testing::HasSubstr;
-using namespace RT3_vs_RT2;
-
 class Ear : public Object {
  public:
   void hear() {
@@ -29,37 +27,39 @@ class Listeners : public ReportTest {
 };
 
 TEST_F(Listeners, RunInAZoneAndRegisterOncePerType) {
-  myAddEventListener("bell", bell, "ring", {ear, &Ear::hear});
-  EXPECT_THROW(myAddEventListener("bell", bell, "ring", {ear, &Ear::hear}), Error);
-  EXPECT_THROW(myAddEventListener("other", bell, "ring", {ear, &Ear::shout}), Error);
-  EXPECT_THROW(myAddEventListener("bell", bell, "", {ear, &Ear::shout}), Error);
-  myAddEventListener("bell", bell, "ring", {ear, &Ear::shout});
+  RT3_vs_RT2::myAddEventListener("bell", bell, "ring", {ear, &Ear::hear});
+  EXPECT_THROW(RT3_vs_RT2::myAddEventListener("bell", bell, "ring", {ear, &Ear::hear}), Error);
+  EXPECT_THROW(RT3_vs_RT2::myAddEventListener("other", bell, "ring", {ear, &Ear::shout}), Error);
+  EXPECT_THROW(RT3_vs_RT2::myAddEventListener("bell", bell, "", {ear, &Ear::shout}), Error);
+  RT3_vs_RT2::myAddEventListener("bell", bell, "ring", {ear, &Ear::shout});
   bell->dispatch(Event("ring"));
   EXPECT_EQ(ear->heard, 2);
   EXPECT_EQ(ear->zones, "\tbell for event ring,t:,0,args=,ring");
-  EXPECT_THAT(listenersLog(), HasSubstr("1 occurrences of: bell with listeners: ring(2)"));
+  EXPECT_THAT(RT3_vs_RT2::listenersLog(),
+              HasSubstr("1 occurrences of: bell with listeners: ring(2)"));
 }
 
 TEST_F(Listeners, AreRemovedOneByOneOrAllAtOnce) {
-  myAddEventListener("bell", bell, "ring", {ear, &Ear::hear});
-  myAddEventListener("bell", bell, "stop", {ear, &Ear::shout});
-  myRemoveEventListener("bell", bell, "ring", {ear, &Ear::hear});
-  EXPECT_THROW(myRemoveEventListener("bell", bell, "ring", {ear, &Ear::hear}), Error);
-  EXPECT_THROW(myRemoveEventListener("bell", bell, "stop", {ear, &Ear::hear}), Error);
+  RT3_vs_RT2::myAddEventListener("bell", bell, "ring", {ear, &Ear::hear});
+  RT3_vs_RT2::myAddEventListener("bell", bell, "stop", {ear, &Ear::shout});
+  RT3_vs_RT2::myRemoveEventListener("bell", bell, "ring", {ear, &Ear::hear});
+  EXPECT_THROW(RT3_vs_RT2::myRemoveEventListener("bell", bell, "ring", {ear, &Ear::hear}), Error);
+  EXPECT_THROW(RT3_vs_RT2::myRemoveEventListener("bell", bell, "stop", {ear, &Ear::hear}), Error);
   bell->dispatch(Event("ring"));
   EXPECT_EQ(ear->heard, 0);
-  EXPECT_TRUE(myHasEventListener(*bell, "stop", {ear, &Ear::shout}));
-  myRemoveAllEventListeners(nullptr, bell);
-  EXPECT_FALSE(myHasAnyEventListener(*bell));
+  EXPECT_TRUE(RT3_vs_RT2::myHasEventListener(*bell, "stop", {ear, &Ear::shout}));
+  RT3_vs_RT2::myRemoveAllEventListeners(nullptr, bell);
+  EXPECT_FALSE(RT3_vs_RT2::myHasAnyEventListener(*bell));
   EXPECT_FALSE(bell->hasListeners("stop"));
-  myRemoveAllEventListeners("any name", bell);
+  RT3_vs_RT2::myRemoveAllEventListeners("any name", bell);
 }
 
 TEST_F(Listeners, MayRemoveThemselvesWhileTheyRun) {
-  myAddEventListener("bell", bell, "ring", {ear, [this] {
-                                              myRemoveAllEventListeners("bell", bell);
-                                              ear->hear();
-                                            }});
+  RT3_vs_RT2::myAddEventListener("bell", bell, "ring", {ear, [this] {
+                                                          RT3_vs_RT2::myRemoveAllEventListeners(
+                                                              "bell", bell);
+                                                          ear->hear();
+                                                        }});
   bell->dispatch(Event("ring"));
   bell->dispatch(Event("ring"));
   EXPECT_EQ(ear->heard, 1);

@@ -15,7 +15,6 @@ namespace bg {
 namespace {
 
 using ::testing::HasSubstr;
-using namespace RT3_vs_RT2;
 
 class Screen : public ReportTest {
  protected:
@@ -26,31 +25,31 @@ class Screen : public ReportTest {
 };
 
 TEST_F(Screen, NamesObjectsByTheirPath) {
-  const Ref<Clip> root = createEmptyClip(clip, "root");
+  const Ref<Clip> root = RT3_vs_RT2::createEmptyClip(clip, "root");
   StaticFunctions::setRootContainer(root);
-  const Ref<Clip> child = createEmptyClip(createEmptyClip(root, "a"), "b");
-  EXPECT_EQ(getDisplayObjectDescNoFrames(child), ".a.b");
-  EXPECT_EQ(getDisplayObjectDescNoFrames(root), "");
+  const Ref<Clip> child = RT3_vs_RT2::createEmptyClip(RT3_vs_RT2::createEmptyClip(root, "a"), "b");
+  EXPECT_EQ(RT3_vs_RT2::getDisplayObjectDescNoFrames(child), ".a.b");
+  EXPECT_EQ(RT3_vs_RT2::getDisplayObjectDescNoFrames(root), "");
   EXPECT_EQ(QDRJSON::stringify(child), ".a[frame=null].b[frame=null]");
-  EXPECT_THROW(getChild(root, "c"), Error);
+  EXPECT_THROW(RT3_vs_RT2::getChild(root, "c"), Error);
 }
 
 TEST_F(Screen, TakesOneSetOfPressHandlers) {
   const EventDispatcher::Listener one{clip, [this] { calls += 1; }};
   const EventDispatcher::Listener other{clip, [this] { calls += 10; }};
-  addOnPress(clip, one, true);
-  addOnPress(clip, other, true);
+  RT3_vs_RT2::addOnPress(clip, one, true);
+  RT3_vs_RT2::addOnPress(clip, other, true);
   clip->dispatch(PointerEvent(PointerEvent::DOWN, {}));
   EXPECT_EQ(calls, 10);
-  addOnPress(clip, other, false);
-  EXPECT_FALSE(myHasAnyEventListener(*clip));
+  RT3_vs_RT2::addOnPress(clip, other, false);
+  EXPECT_FALSE(RT3_vs_RT2::myHasAnyEventListener(*clip));
 }
 
 TEST_F(Screen, HearsKeysOnceItIsOnTheStage) {
   std::string keys;
-  addKeyboardListener(clip, {clip, [&](bool isDown, const KeyEvent::Key& key) {
-                               keys += (isDown ? "+" : "-") + std::to_string(key.code);
-                             }});
+  RT3_vs_RT2::addKeyboardListener(clip, {clip, [&](bool isDown, const KeyEvent::Key& key) {
+                                           keys += (isDown ? "+" : "-") + std::to_string(key.code);
+                                         }});
   clock().wind(1000);
   stage().add(clip);
   clock().wind(1000);
@@ -61,23 +60,23 @@ TEST_F(Screen, HearsKeysOnceItIsOnTheStage) {
 
 TEST_F(Screen, WaitsForTheStageAndMeasuresTheFrameRate) {
   stage().add(clip);
-  waitForStage(clip, call);
+  RT3_vs_RT2::waitForStage(clip, call);
   clock().wind(99);
   EXPECT_EQ(calls, 0);
   clock().wind(1);
   EXPECT_EQ(calls, 1);
   clock().wind(3000);
   EXPECT_EQ(calls, 1);
-  logMemory();
+  RT3_vs_RT2::logMemory();
   EXPECT_THAT(StaticFunctions::getTraces(), HasSubstr("\"FPS: \",29]"));
 }
 
 TEST_F(Screen, ShowsErrorsThatThePlayerCanMail) {
-  showError("lost");
+  RT3_vs_RT2::showError("lost");
   stage().add(clip);
   StaticFunctions::setRootContainer(clip);
-  showError("one ");
-  showError("two");
+  RT3_vs_RT2::showError("one ");
+  RT3_vs_RT2::showError("two");
   const Ref<Container> panel = stage().children().back().as<Container>();
   const Ref<DisplayObject> send = panel->at(2);
   const Ref<DisplayObject> close = panel->at(3);
@@ -86,7 +85,7 @@ TEST_F(Screen, ShowsErrorsThatThePlayerCanMail) {
   EXPECT_THAT(world().device().opened()[0], HasSubstr("body=one%20two%0A"));
   close->dispatch(PointerEvent(PointerEvent::CLICK, {}));
   EXPECT_FALSE(panel->visible());
-  showError("new");
+  RT3_vs_RT2::showError("new");
   EXPECT_EQ(panel->at(1).as<TextField>()->text(), "new");
 }
 

@@ -9,7 +9,7 @@
 namespace bg {
 namespace {
 
-constexpr std::int32_t ME = 11;
+constexpr std::int32_t PLAYER = 11;
 
 /// Gives the bot the first turn, and claims a win without a move.
 class QuickWin final : public ClientGameAPI {
@@ -17,7 +17,7 @@ class QuickWin final : public ClientGameAPI {
   QuickWin() : ClientGameAPI(&World::current().stage()) {}
 
   void gotMatchStarted(const API_GotMatchStarted& match) override {
-    EXPECT_EQ(match.allPlayerIds.items(), std::vector{ME});
+    EXPECT_EQ(match.allPlayerIds.items(), std::vector{PLAYER});
     send(API_DoAllRequestRandomState{"seed"});
   }
   void gotStateChanged(const API_GotStateChanged& change) override {
@@ -28,7 +28,7 @@ class QuickWin final : public ClientGameAPI {
     } else {
       EXPECT_EQ(entries[0].value, Value(1));
       EXPECT_TRUE(entries[1].value.isNull());
-      send(API_DoAllEndMatch{{{ME, 100, 100}}});
+      send(API_DoAllEndMatch{{{PLAYER, 100, 100}}});
     }
   }
   void gotMatchEnded(const API_GotMatchEnded&) override { hasEnded = true; }
@@ -42,14 +42,14 @@ TEST_F(BotMatchTest, IsPlayedAtATableOfOnesOwn) {
   Server server(clock(), network().join(), 1);
   RoomLogic::initStatic(Dict::make(), "http://127.0.0.1/backgammon", &world().stage());
   const Ref<RoomLogic> room = RoomLogic::createRoomLogic(
-      Dict{{"config", Dict{{"extra_args", Dict{{"user_id", ME}}}, {"league_stage_id", "7"}}}});
+      Dict{{"config", Dict{{"extra_args", Dict{{"user_id", PLAYER}}}, {"league_stage_id", "7"}}}});
   room->doEnterGame(nullptr);
   const auto game = make<QuickWin>();
   game->send(API_DoRegisterOnServer{});
 
   const auto place = make<XML_room>();
   place->all_java_ips = server.address();
-  const Do_agree_new_match offer{.players_user_id = {ME}, .seconds_per_move = 30};
+  const Do_agree_new_match offer{.players_user_id = {PLAYER}, .seconds_per_move = 30};
   const std::function<void()> steps[] = {
       [&] { room->doEnterRoom(place); },
       [&] { room->doEnterGame(make<XML_FromTable>()); },

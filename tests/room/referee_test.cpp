@@ -1,5 +1,7 @@
 #include "room/referee/referee.h"
 
+#include "tests/room/room_test.h"
+
 #include <gtest/gtest.h>
 
 #include <vector>
@@ -7,7 +9,6 @@
 namespace bg {
 namespace {
 
-constexpr std::int32_t ME = 5;
 constexpr std::int32_t OP = 8;
 constexpr std::int32_t ALL = -1;
 

@@ -8,6 +8,7 @@
 #include "room/game/client_game_api.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
+#include "tests/room/room_test.h"
 #include "tests/support/report_test.h"
 
 #include <gmock/gmock.h>
@@ -25,7 +26,6 @@ using ::testing::HasSubstr;
 using ::testing::IsEmpty;
 using ::testing::StartsWith;
 
-constexpr std::int32_t ME = 5;
 using Names = std::vector<std::string>;
 
 class NotedScreen final : public Object, public RoomGraphicsI {

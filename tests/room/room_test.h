@@ -5,7 +5,10 @@
 
 namespace bg {
 
-/// A test of user 5, who has 100 coins.
+/// The signed-in player of these tests.
+constexpr std::int32_t ME = 5;
+
+/// A test of a player who has 100 coins.
 class RoomTest : public ConfigTest {
  protected:
   RoomTest() {

@@ -8,8 +8,6 @@
 namespace bg {
 namespace {
 
-constexpr std::int32_t ME = 5;
-
 /// Records a table's requests and notifications.
 class NotedHost final : public Object, public TableHost {
  public:

@@ -96,7 +96,7 @@ void setHabits(const Call& call) {
   call.account.save(BotHabits{habit("doubles"), habit("rematch"), habit("chat")});
 }
 
-void personalize(const Account& account, const Dict& config) {
+void addBotHabits(const Account& account, const Dict& config) {
   const auto habits = account.load<BotHabits>();
   auto opponent = config["opponent"].as<Dict>();
   const auto setChance = [&](const char* part, const char* key, const Text& habit) {
@@ -113,7 +113,7 @@ void personalize(const Account& account, const Dict& config) {
 void addBots(Api& api) {
   api.add("getOpponent", getOpponent);
   api.add("getOpponentMove", getOpponentMove);
-  api.addToConfig(personalize);
+  api.addToConfig(addBotHabits);
   api.addOrder("bot", setHabits);
 }
 

@@ -30,7 +30,7 @@ struct Shelf {
   std::int32_t factor;
   const char* showcase;
 };
-constexpr Shelf USUAL{1, 0, 1, "showcase"};
+constexpr Shelf WITHOUT_SALE{1, 0, 1, "showcase"};
 constexpr Shelf ON_SALE{2, 100, 2, "showcase_sale"};
 
 constexpr std::int32_t SPECIAL_SALE_ID = 21;
@@ -44,8 +44,8 @@ struct Sales {
 };
 FIELDS(Sales, isStoreOnSale, specialSaleEnd)
 
-double secondsNow() {
-  return std::floor(World::current().clock().date().milliseconds / 1000);
+double wholeSecondsNow() {
+  return std::floor(dateNow() / 1000);
 }
 
 Text picture(const Call& call, const std::string& name) {
@@ -60,7 +60,7 @@ Text productId(const Shelf& shelf, const Package& package) {
   return "coins_" + std::to_string(package.amount * shelf.factor);
 }
 
-Dict describe(const Call& call, const Shelf& shelf, const Package& package) {
+Dict describePackage(const Call& call, const Shelf& shelf, const Package& package) {
   const Text chip = picture(call, "chip_" + std::to_string(package.id));
   Dict item{{"id", shelf.firstPackageId + package.id},
             {"name", "Coins"},
@@ -78,9 +78,9 @@ Dict describe(const Call& call, const Shelf& shelf, const Package& package) {
 
 Value tryGetStore(const Call& call) {
   const bool isSale = call.account.load<Sales>().isStoreOnSale;
-  const Shelf& shelf = isSale ? ON_SALE : USUAL;
+  const Shelf& shelf = isSale ? ON_SALE : WITHOUT_SALE;
   auto items = List<Value>::make();
-  for (const Package& package : PACKAGES) items.add(describe(call, shelf, package));
+  for (const Package& package : PACKAGES) items.add(describePackage(call, shelf, package));
   const Dict store{{"id", shelf.id},
                    {"background_dynamic", backgroundForDevice(call, shelf.showcase)},
                    {"tabTitle", "Coins"},
@@ -98,21 +98,21 @@ Value tryGetStore(const Call& call) {
 
 void startSpecialSale(const Account& account, double seconds) {
   auto sales = account.load<Sales>();
-  sales.specialSaleEnd = secondsNow() + seconds;
+  sales.specialSaleEnd = wholeSecondsNow() + seconds;
   account.save(sales);
 }
 
 /// A player who has just lost nearly all coins gets a sale.
 Value tryGetSpecialSale(const Call& call) {
   const auto end = [&] { return call.account.load<Sales>().specialSaleEnd; };
-  if (call.get<Text>("type") == "CoinsDropped" && end() <= secondsNow()) {
+  if (call.get<Text>("type") == "CoinsDropped" && end() <= wholeSecondsNow()) {
     startSpecialSale(call.account, SPECIAL_SALE_SECONDS);
   }
-  if (end() <= secondsNow()) return Dict{{"result", false}};
+  if (end() <= wholeSecondsNow()) return Dict{{"result", false}};
   return Dict{{"result", true},
               {"id", SPECIAL_SALE_ID},
               {"expiresOn", end()},
-              {"serverTime", secondsNow()},
+              {"serverTime", wholeSecondsNow()},
               {"title", "Special sale!\n60,000 coins"},
               {"expiresTitle", "Offer ends in"},
               {"btnTitle", "Buy for $2.99"},
@@ -131,9 +131,9 @@ void orderSale(const Call& call) {
 }
 
 /// Each is sold under two ids: the billing service's and the page's.
-void addProducts(Api& api) {
+void addCoinPackages(Api& api) {
   Products& products = api.products();
-  for (const Shelf& shelf : {USUAL, ON_SALE}) {
+  for (const Shelf& shelf : {WITHOUT_SALE, ON_SALE}) {
     for (const Package& package : PACKAGES) {
       const Product product{package.price,
                             package.amount * shelf.factor / 100 * (100 + package.bonusPercent)};
@@ -154,7 +154,7 @@ void addProducts(Api& api) {
 }  // namespace
 
 void addCoinsStore(Api& api) {
-  addProducts(api);
+  addCoinPackages(api);
   api.add("tryGetStore", tryGetStore);
   api.add("tryGetSpecialSale", tryGetSpecialSale);
   api.addOrder("sale", orderSale);

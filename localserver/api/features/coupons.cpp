@@ -81,7 +81,7 @@ void offerCoupon(const Call& call) {
   call.account.save(book);
 }
 
-void personalize(const Account& account, const Dict& config) {
+void addCoupon(const Account& account, const Dict& config) {
   const auto book = account.load<CouponBook>();
   auto user = config["user_info"].as<Dict>();
   user["vip"].as<Dict>().set("show", showsPopup(account, "vip") && book.vipAddress.empty());
@@ -97,7 +97,7 @@ void addCoupons(Api& api) {
   api.add("giveUserCoupon", giveUserCoupon);
   api.add("vipEmail", vipEmail);
   api.addOrder("coupon", offerCoupon);
-  api.addToConfig(personalize);
+  api.addToConfig(addCoupon);
 }
 
 }  // namespace bg::local

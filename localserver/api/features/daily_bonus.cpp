@@ -1,4 +1,5 @@
-// The daily bonus: one free spin for each day (UTC), bought spins, and the streak of days in a row.
+// The daily bonus: one free spin for each day (UTC), bought spins, and the streak of days in
+// a row.
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
@@ -28,7 +29,7 @@ struct Prize {
   std::int32_t coins = 0;
   std::int32_t itemId = 0;
 };
-constexpr Prize PRIZES[] = {
+constexpr Prize SPIN_PRIZES[] = {
     {1, "100 coins", "daily_100", 30, 100},    {2, "250 coins", "daily_250", 26, 250},
     {3, "500 coins", "daily_500", 18, 500},    {4, "1,000 coins", "daily_1000", 9, 1000},
     {5, "5,000 coins", "daily_5000", 2, 5000}, {6, "Lucky Dice", "daily_lucky_dice", 7, 0, 1},
@@ -49,7 +50,7 @@ std::int32_t today() {
 
 Value getSlotConfig(const Call& call) {
   auto prizes = List<Value>::make();
-  for (const Prize& prize : PRIZES) {
+  for (const Prize& prize : SPIN_PRIZES) {
     prizes.add(
         Dict{{"id", prize.id},
              {"name", prize.name},
@@ -72,18 +73,18 @@ Value getSpins(const Call& call) {
 }
 
 const Prize& drawPrize(std::int32_t orderedId) {
-  const auto ordered = std::ranges::find(PRIZES, orderedId, &Prize::id);
-  if (ordered != std::end(PRIZES)) return *ordered;
+  const auto ordered = std::ranges::find(SPIN_PRIZES, orderedId, &Prize::id);
+  if (ordered != std::end(SPIN_PRIZES)) return *ordered;
   std::int32_t lot = World::current().random().below(100);
-  for (const Prize& prize : PRIZES) {
+  for (const Prize& prize : SPIN_PRIZES) {
     lot -= prize.chances;
     if (lot < 0) return prize;
   }
-  return PRIZES[0];
+  return SPIN_PRIZES[0];
 }
 
 /// The contacts who have the game stand for the invited friends.
-std::int32_t friendsOf(const Call& call) {
+std::int32_t countedFriends(const Call& call) {
   if (!hasJoinedContacts(call.account)) return 0;
   const auto count =
       std::ranges::count_if(contactsOf(call.accounts, call.account), &Contact::hasGame);
@@ -91,7 +92,7 @@ std::int32_t friendsOf(const Call& call) {
 }
 
 /// The free spin goes first, and moves the streak on.
-Value spin(const Call& call) {
+Value spinWheels(const Call& call) {
   auto state = call.account.load<DailyBonus>();
   if (state.lastDay < today()) {
     state.streak = state.lastDay == today() - 1 ? std::min(state.streak + 1, LONGEST_STREAK) : 1;
@@ -104,7 +105,7 @@ Value spin(const Call& call) {
   const Prize& prize = drawPrize(std::exchange(state.orderedPrize, 0));
   call.account.save(state);
 
-  const std::int32_t friends = friendsOf(call);
+  const std::int32_t friends = countedFriends(call);
   const std::int32_t total =
       prize.coins + STREAK_BONUSES[state.streak - 1] + friends * BONUS_PER_FRIEND;
   call.account.credit(total, "daily bonus");
@@ -138,7 +139,7 @@ void setDailyBonus(const Call& call) {
 void addDailyBonus(Api& api) {
   api.add("getSlotConfig", getSlotConfig);
   api.add("getSpins", getSpins, REPLY_NOT_READ);  // a bare number cannot carry updates
-  api.add("spin", spin);
+  api.add("spin", spinWheels);
   for (const char* product : {MOBILE_PRODUCT, "Spins"}) {
     api.products().add(product, {.price = SPINS_PRICE, .grant = grantSpins});
   }

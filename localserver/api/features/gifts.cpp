@@ -15,7 +15,7 @@ constexpr double DAY_MILLISECONDS = 24 * 60 * 60 * 1000;
 constexpr std::int32_t COINS = -1;
 constexpr std::int32_t COINS_IN_GIFT = 100;
 
-constexpr const char* SCHEMA = R"(
+constexpr const char* GIFTS_SCHEMA = R"(
   CREATE TABLE IF NOT EXISTS gifts (
     id INTEGER PRIMARY KEY AUTOINCREMENT, sender INTEGER NOT NULL, receiver INTEGER NOT NULL,
     itemId INTEGER NOT NULL, isInvite INTEGER NOT NULL);
@@ -31,10 +31,6 @@ struct Gift {
   bool isInvite = false;  ///< rewards the receiver for bringing the sender into the game
 };
 FIELDS(Gift, id, sender, receiver, itemId, isInvite)
-
-double now() {
-  return World::current().clock().date().milliseconds;
-}
 
 void store(Accounts& accounts, const Gift& gift) {
   accounts.database().run(
@@ -52,7 +48,7 @@ std::vector<Contact> takeRecipients(const Call& call) {
     const std::int32_t changed = call.accounts.database().run(
         "INSERT INTO recipients VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET date = excluded.date "
         "WHERE date <= ?",
-        {call.account.id(), contact->profile.id, now(), now() - DAY_MILLISECONDS});
+        {call.account.id(), contact->profile.id, dateNow(), dateNow() - DAY_MILLISECONDS});
     if (changed > 0) recipients.push_back(*contact);
   }
   return recipients;
@@ -92,13 +88,13 @@ Value getRecentRecipients(const Call& call) {
   auto ids = List<Value>::make();
   for (const Dict& row : call.accounts.database().rows(
            "SELECT receiver FROM recipients WHERE sender = ? AND date > ?",
-           {call.account.id(), now() - DAY_MILLISECONDS})) {
+           {call.account.id(), dateNow() - DAY_MILLISECONDS})) {
     ids.add(fromJson<Text>(row["receiver"]));
   }
   return ids;
 }
 
-Dict describe(const Call& call, const Gift& gift) {
+Dict describeGift(const Call& call, const Gift& gift) {
   const CatalogueItem* item = findItem(gift.itemId);
   const std::string picture = item ? "items/" + std::string(item->art) : "store/pouch";
   Dict record{{"id", gift.id},
@@ -120,7 +116,7 @@ Value getUserGifts(const Call& call) {
   auto gifts = List<Value>::make();
   for (const Dict& row : call.accounts.database().rows(
            "SELECT * FROM gifts WHERE receiver = ? ORDER BY id", {call.account.id()})) {
-    gifts.add(describe(call, fromJson<Gift>(row)));
+    gifts.add(describeGift(call, fromJson<Gift>(row)));
   }
   return Dict{{"gifts", gifts}};
 }
@@ -165,7 +161,7 @@ void giveOnOrder(const Call& call) {
 }  // namespace
 
 void addGifts(Api& api) {
-  api.accounts().database().define(SCHEMA);
+  api.accounts().database().define(GIFTS_SCHEMA);
   api.add("getFriends", getFriends, REPLY_NOT_READ);
   api.add("getRecentRecipients", getRecentRecipients);
   api.add("sendGiftToUsers", sendGiftToUsers);

@@ -12,7 +12,7 @@ namespace bg::local {
 
 namespace {
 
-constexpr std::string_view BASE = "/graph/v2.2/";
+constexpr std::string_view GRAPH_PATH = "/graph/v2.2/";
 
 Dict entryOf(const Profile& profile, const GameConfig& config) {
   return {{"id", std::to_string(profile.id)},
@@ -46,7 +46,7 @@ ApiFaults::Reply replyTo(Accounts& accounts, const HttpExchange& exchange) {
   const std::optional<Account> account = accounts.findByIdentity("social:" + token);
   if (!account) return json({{"error", Dict{{"message", "Invalid access token"}}}});
 
-  const std::string path = exchange.path().substr(BASE.size());
+  const std::string path = exchange.path().substr(GRAPH_PATH.size());
   if (path.empty()) return json(usersOf(accounts, fromJson<Text>(exchange.query()["ids"])));
   if (path == "me")
     return json({{"currency", Dict{{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}}});
@@ -65,7 +65,7 @@ void addGraph(Api& api) {
   const auto serve = [&api](const Ref<HttpExchange>& exchange) {
     api.faults().answer("graph", exchange, [&] { return replyTo(api.accounts(), *exchange); });
   };
-  api.http().add(BASE, {&api, serve});
+  api.http().add(GRAPH_PATH, {&api, serve});
   api.addOrder("friends", [](const Call& call) {
     call.account.save(
         FriendList{call.get<bool>("madeUp", true), call.get<bool>("permitted", true)});

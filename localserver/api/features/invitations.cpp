@@ -13,7 +13,7 @@ namespace {
 constexpr double LIFETIME_MILLISECONDS = 5 * 60 * 1000;
 constexpr std::size_t LONGEST_MATCH_STRING = 200;
 
-constexpr const char* SCHEMA = R"(
+constexpr const char* INVITATIONS_SCHEMA = R"(
   CREATE TEMP TABLE invitations (
     invited INTEGER PRIMARY KEY, inviter INTEGER NOT NULL, matchString TEXT NOT NULL,
     date INTEGER NOT NULL);
@@ -26,14 +26,10 @@ struct Invitation {
 };
 FIELDS(Invitation, invited, inviter, matchString)
 
-double now() {
-  return World::current().clock().date().milliseconds;
-}
-
 std::optional<Invitation> invitationFor(const Call& call) {
   const auto rows =
       call.accounts.database().rows("SELECT * FROM invitations WHERE invited = ? AND date > ?",
-                                    {call.account.id(), now() - LIFETIME_MILLISECONDS});
+                                    {call.account.id(), dateNow() - LIFETIME_MILLISECONDS});
   if (rows.empty()) return std::nullopt;
   return fromJson<Invitation>(rows.front());
 }
@@ -55,7 +51,7 @@ void open(Accounts& accounts, const Invitation& invitation) {
     tell(accounts, withdrawn.invited, withdrawn, "withdrawn");
   }
   database.run("REPLACE INTO invitations VALUES (?, ?, ?, ?)",
-               {invitation.invited, invitation.inviter, invitation.matchString, now()});
+               {invitation.invited, invitation.inviter, invitation.matchString, dateNow()});
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
 }
 
@@ -107,7 +103,7 @@ void inviteOnOrder(const Call& call) {
 }  // namespace
 
 void addInvitations(Api& api) {
-  api.accounts().database().define(SCHEMA);
+  api.accounts().database().define(INVITATIONS_SCHEMA);
   api.add("sendInvite", sendInvite);
   api.add("getInvites", getInvites);
   api.add("acceptDeclineInvite", acceptDeclineInvite);

@@ -19,7 +19,7 @@ struct PrizeRow {
 };
 FIELDS(PrizeRow, from, to, item_id)
 
-constexpr PrizeRow PRIZES[] = {{1, 1, 1}, {2, 2, 2}, {3, 10, 3}};
+constexpr PrizeRow PRIZE_ROWS[] = {{1, 1, 1}, {2, 2, 2}, {3, 10, 3}};
 
 struct WonPrizes {
   List<std::int32_t> itemIds;
@@ -49,7 +49,7 @@ Value getLeaderboard(const Call& call) {
   if (period.begin > 0) board.set("expiration", period.end / 1000);
   if (type == "earns") {
     board.set("bestValue", total);
-    board.set("prizes", List<PrizeRow>({std::begin(PRIZES), std::end(PRIZES)}));
+    board.set("prizes", List<PrizeRow>({std::begin(PRIZE_ROWS), std::end(PRIZE_ROWS)}));
   }
   return board;
 }
@@ -64,8 +64,8 @@ Value getUserInfo(const Call& call) {
 void award(const Account& account, std::int32_t position) {
   Dict achievement{{"position", position}};
   const auto* prize = std::ranges::find_if(
-      PRIZES, [&](const PrizeRow& row) { return row.from <= position && position <= row.to; });
-  if (prize == std::end(PRIZES)) {
+      PRIZE_ROWS, [&](const PrizeRow& row) { return row.from <= position && position <= row.to; });
+  if (prize == std::end(PRIZE_ROWS)) {
     achievement.set("message", "Well played! Reach the top ten to win a cup.");
   } else {
     auto won = account.load<WonPrizes>();

@@ -27,8 +27,8 @@ struct MegaBonusProgress {
 };
 FIELDS(MegaBonusProgress, stage, readyAt, offUntil)
 
-double now() {
-  return World::current().clock().date().milliseconds / 1000;
+double secondsNow() {
+  return dateNow() / 1000;
 }
 
 List<BonusStage> stagesOf(const Call& call) {
@@ -43,17 +43,17 @@ MegaBonusProgress progressOf(const Call& call) {
 Value getMegaBonusStage(const Call& call) {
   const MegaBonusProgress progress = progressOf(call);
   return Dict{{"stage", progress.stage},
-              {"delay", std::max(progress.readyAt - now(), 0.0)},
-              {"cooldown", std::max(progress.offUntil - now(), 0.0)}};
+              {"delay", std::max(progress.readyAt - secondsNow(), 0.0)},
+              {"cooldown", std::max(progress.offUntil - secondsNow(), 0.0)}};
 }
 
 Value collectMegaBonusStage(const Call& call) {
   const MegaBonusProgress progress = progressOf(call);
-  if (now() < progress.readyAt) return Dict{{"success", false}};
+  if (secondsNow() < progress.readyAt) return Dict{{"success", false}};
   const List<BonusStage> stages = stagesOf(call);
   const auto index = static_cast<std::size_t>(progress.stage - 1);
   const std::size_t next = (index + 1) % stages.size();
-  const double offUntil = now() + stages[index].cooldown;
+  const double offUntil = secondsNow() + stages[index].cooldown;
   call.account.credit(stages[index].bonus, "mega bonus");
   call.account.save(MegaBonusProgress{.stage = static_cast<std::int32_t>(next) + 1,
                                       .readyAt = offUntil + stages[next].delay,
@@ -65,7 +65,7 @@ Value collectMegaBonusStage(const Call& call) {
 void setMegaBonus(const Call& call) {
   const auto stages = static_cast<std::int32_t>(stagesOf(call).size());
   call.account.save(MegaBonusProgress{.stage = std::clamp(call.get("stage", 1), 1, stages),
-                                      .readyAt = now() + call.get("delay", 0)});
+                                      .readyAt = secondsNow() + call.get("delay", 0)});
 }
 
 }  // namespace

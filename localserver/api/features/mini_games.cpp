@@ -86,7 +86,7 @@ Value slotsConfig(const Call& call) {
               {"autoSpins", 10}};
 }
 
-Value spin(const Call& call) {
+Value spinSlots(const Call& call) {
   auto lines = call.get<std::int32_t>("lines");
   auto bet = call.get<std::int32_t>("bet");
   demand(lines >= 0 && lines <= SlotMachine::LINE_COUNT && bet >= 0, "Up to 9 lines have a bet");
@@ -147,7 +147,7 @@ void addMiniGames(Api& api) {
   api.add("HoLGetConfig", highOrLowConfig);
   api.add("HoLPlay", playHighOrLow);
   api.add("slotsgc", slotsConfig);
-  api.add("slotspl", spin);
+  api.add("slotspl", spinSlots);
   api.addOrder("minigames", rig);
 }
 

@@ -78,7 +78,7 @@ Value bgEvent(const Call& call) {
   return nullptr;
 }
 
-void personalize(const GameConfig& shared, const Account& account, Dict config) {
+void addPlayer(const GameConfig& shared, const Account& account, Dict config) {
   const Profile profile = account.profile();
   Dict params = profile.params(shared);
   params.set("is_new", profile.wins + profile.losses == 0);
@@ -124,7 +124,7 @@ void addPlayer(Api& api) {
   api.add("getEventMessages", [](const Call&) { return nullptr; });
 
   api.addToConfig([&shared = api.accounts().config()](const Account& account, const Dict& config) {
-    personalize(shared, account, config);
+    addPlayer(shared, account, config);
   });
   api.addOrder("account", setAccount);
   api.addOrder("players", [](const Call& call) { *hasExtremePlayers = call.get<bool>("extreme"); });

@@ -107,7 +107,7 @@ void setAnnouncement(const Call& call) {
   call.account.save(state);
 }
 
-void personalize(const Account& account, const Dict& config) {
+void addPlayersPromotions(const Account& account, const Dict& config) {
   const auto state = account.load<Promotions>();
   config["promotion"]["rate_popup"].as<Dict>().set("rated", state.hasRated);
   config["ftrs"]["fbpremium"].as<Dict>().set("e", isPremium(account));
@@ -116,7 +116,7 @@ void personalize(const Account& account, const Dict& config) {
                                                   List<Value>{parseJson(state.announcement)});
 }
 
-void addProducts(Api& api) {
+void addOffers(Api& api) {
   const GameConfig& config = api.accounts().config();
   const auto add = [&](const Text& id, const Value& offer) {
     api.products().add(id, {.price = fromJson<double>(offer["price"]),
@@ -149,9 +149,9 @@ void addPromotions(Api& api) {
   api.addOrder("premium",
                [](const Call& call) { subscribe(call.account, call.get<Text>("state")); });
   api.addOrder("announcement", setAnnouncement);
-  api.addToConfig(personalize);
+  api.addToConfig(addPlayersPromotions);
   api.onSignIn(signedIn);
-  addProducts(api);
+  addOffers(api);
 }
 
 }  // namespace bg::local

@@ -29,7 +29,7 @@ void giveLuckyDice(const Account& buyer) {
 }
 
 /// The packages for a player who lacks an entry fee, under the billing service's id and the page's.
-void addOffers(Api& api) {
+void addEntryFeeOffers(Api& api) {
   for (const Value& location : fromJson<List<Value>>(api.accounts().config()["tournaments"])) {
     for (const Value& offer : fromJson<List<Value>>(location["offers"])) {
       Product product{offer["price"].as<double>(), offer["amount"].as<std::int32_t>()};
@@ -46,7 +46,7 @@ void addTournaments(Api& api) {
   api.add("EnterTournamentLobby", [](const Call&) { return Value(); });
   api.add("TournamentTimerTooltip", timerTooltipShown, REPLY_NOT_READ);
   api.addToConfig(hideSeenTooltip);
-  addOffers(api);
+  addEntryFeeOffers(api);
 }
 
 }  // namespace bg::local

@@ -44,11 +44,11 @@ class TestLayer final : public Object {
   const Ref<Button> openBtn_ = make<Button>(Art::create("test_open_btn"), "testUnit.openBtn");
 };
 
-struct Shared {
+struct TestSwitches {
   Ref<TestLayer> layer;
   std::map<std::string, Ref<TestInfo>, std::less<>> tests;
 };
-const PerWorld<Shared> shared;
+const PerWorld<TestSwitches> testSwitches;
 
 }  // namespace
 
@@ -62,33 +62,33 @@ void TestUnit::setActive(std::string_view name, bool value) {
 }
 
 Ref<TestInfo> TestUnit::getTest(std::string_view name) {
-  const auto found = shared->tests.find(name);
-  return found == shared->tests.end() ? nullptr : found->second;
+  const auto found = testSwitches->tests.find(name);
+  return found == testSwitches->tests.end() ? nullptr : found->second;
 }
 
 void TestUnit::init(const Ref<Container>& container, const Ref<TestPanel>& panel,
                     const Ref<VersionPanel>& versionPanel) {
-  shared->layer = make<TestLayer>(container, panel, versionPanel);
+  testSwitches->layer = make<TestLayer>(container, panel, versionPanel);
 }
 
 Ref<VersionPanel> TestUnit::versionPanel() {
-  return shared->layer ? shared->layer->versionPanel : nullptr;
+  return testSwitches->layer ? testSwitches->layer->versionPanel : nullptr;
 }
 
 void TestUnit::addTest(const Text& testName, bool isActive, const Callback<>& turnOnFunc,
                        const Callback<>& turnOffFunc) {
   if (getTest(testName)) throw Error("Test Already exists !! name=" + testName);
   const auto info = make<TestInfo>(testName, isActive, turnOnFunc, turnOffFunc);
-  shared->tests.emplace(testName, info);
-  if (shared->layer) shared->layer->panel->addTest(info);
+  testSwitches->tests.emplace(testName, info);
+  if (testSwitches->layer) testSwitches->layer->panel->addTest(info);
 }
 
 void TestUnit::addButton(const Text& label, const Callback<>& onClick) {
-  if (!shared->layer) return;
+  if (!testSwitches->layer) return;
   const auto button = make<Button>(Art::create("test_button"), label);
   button->setLabel(label);
   button->listen(PointerEvent::CLICK, {button, [onClick] { onClick(); }});
-  shared->layer->panel->addButton(button);
+  testSwitches->layer->panel->addButton(button);
 }
 
 }  // namespace bg

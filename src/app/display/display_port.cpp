@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"DisplayPort", 10};
+const PerWorld<Logger> displayPortLog{"DisplayPort", 10};
 const PerWorld<Ref<DisplayPort>> port;
 
 constexpr double PHONE_INCHES = 6.5;
@@ -44,8 +44,9 @@ void DisplayPort::measure() {
   portWidth_ = cut(stageWidth_ / scale_);
   portHeight_ = cut(stageHeight_ / scale_);
   centre();
-  log->info("stage=", stageWidth_, "x", stageHeight_, " dpi=", screen->dpi(), " isPhone=", isPhone_,
-            " scale=", scale_, " port=", portWidth_, "x", portHeight_);
+  displayPortLog->info("stage=", stageWidth_, "x", stageHeight_, " dpi=", screen->dpi(),
+                       " isPhone=", isPhone_, " scale=", scale_, " port=", portWidth_, "x",
+                       portHeight_);
 }
 
 void DisplayPort::fitToDevice() {

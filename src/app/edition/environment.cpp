@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Environment", 100};
+const PerWorld<Logger> environmentLog{"Environment", 100};
 
 bool systemHas(std::string_view word) {
   return Environment::shared->deviceInfo->system.find(word) != Text::npos;
@@ -17,7 +17,7 @@ bool systemHas(std::string_view word) {
 }  // namespace
 
 void Environment::init(const Text& state, const Text& version, bool isSSL) {
-  log->info("init state=", state, " version=", version, " isSSL=", isSSL);
+  environmentLog->info("init state=", state, " version=", version, " isSSL=", isSSL);
   shared->state = state.isNull() ? LOCAL : state == MOBILE_TESTFLIGHT ? MOBILE_PROD : state;
   if (!version.isNull()) shared->version = version;
   shared->isSSL = isSSL;

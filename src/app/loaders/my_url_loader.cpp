@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MyURLLoader", 20};
+const PerWorld<Logger> myUrlLoaderLog{"MyURLLoader", 20};
 
 /// Drops the query, which may hold a token.
 Text addressForLog(const Text& url) {
@@ -32,7 +32,7 @@ Ref<MyURLLoader> MyURLLoader::load(const Dict& vars, const Text& method, const T
 }
 
 void MyURLLoader::created() {
-  log->info("load url=", addressForLog(request_.url));
+  myUrlLoaderLog->info("load url=", addressForLog(request_.url));
   KeepAlive::hold(this);
   call_ = request_.send({this, &MyURLLoader::got});
 }
@@ -45,8 +45,8 @@ void MyURLLoader::close() {
 void MyURLLoader::got(const HttpAnswer& answer) {
   close();
   if (answer.failure.isNull() && HttpStatus::isSuccess(answer.status)) return onSuccess_(answer);
-  log->error("failed to load url=", addressForLog(request_.url), " status=", answer.status,
-             " failure=", answer.failure);
+  myUrlLoaderLog->error("failed to load url=", addressForLog(request_.url),
+                        " status=", answer.status, " failure=", answer.failure);
   onFail_(answer);
 }
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::int32_t MAX_FETCHES = 2;
 
-const PerWorld<Logger> log{"XLoader", 20};
+const PerWorld<Logger> xLoaderLog{"XLoader", 20};
 
 Ref<IStorage> storage() {
   return Factory::getInstance()->getStorage();
@@ -77,7 +77,7 @@ void XLoader::failed(const Text& why) {
     url_ = Utils::addQueryParam(originalURL_, "nocache", Utils::random(0, INT32_MAX));
     return fetch();
   }
-  log->error("failed to load url=", urlForLog(url_), " ", why);
+  xLoaderLog->error("failed to load url=", urlForLog(url_), " ", why);
   close();
   dispatch(ErrorEvent(ERROR, "XLoader failed to load"));
 }

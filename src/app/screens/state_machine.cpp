@@ -14,7 +14,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"StateMachine", 100};
+const PerWorld<Logger> stateMachineLog{"StateMachine", 100};
 
 }  // namespace
 
@@ -35,7 +35,8 @@ StateMachine::StateMachine(const Ref<Container>& layer) : layer_(layer) {
 /// A screen may switch to another during init(). That one is then sized and announced twice; the
 /// disposed one is not touched.
 void StateMachine::show(const Screen& screen, bool fadeOut) {
-  log->debug("setState, from ", screen_ != nullptr ? screen_->name : nullptr, " to ", screen.name);
+  stateMachineLog->debug("setState, from ", screen_ != nullptr ? screen_->name : nullptr, " to ",
+                         screen.name);
   announce(screen);
   if (fadeOut) keepPicture();
   enter(screen);

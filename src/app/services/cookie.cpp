@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Cookie", 100};
+const PerWorld<Logger> cookieLog{"Cookie", 100};
 
 KeyValueStore plainStore() {
   return World::current().storage().store(Cookie::name);
@@ -45,7 +45,7 @@ Value Cookie::read(std::string_view key) {
   try {
     return key == MIRVO_TOKEN ? readSecret(key) : plainStore().read(key);
   } catch (const Error& error) {
-    log->error("Failed to open name=", name, " key=", key, " error=", error.message());
+    cookieLog->error("Failed to open name=", name, " key=", key, " error=", error.message());
     showOnConsole(key, {"Cookie, Failed to read crash_log, error=" + error.message()});
     return {};
   }
@@ -56,7 +56,7 @@ void Cookie::write(std::string_view key, const Value& value, const Callback<>& o
   try {
     key == MIRVO_TOKEN ? writeSecret(key, value) : plainStore().write(key, value);
   } catch (const Error& error) {
-    log->error("Failed to write name=", name, " key=", key, " error=", error.message());
+    cookieLog->error("Failed to write name=", name, " key=", key, " error=", error.message());
     showOnConsole(key, {"Cookie, Failed to write crash_log", "value=" + QDRJSON::logText(value),
                         "error=" + error.message()});
     return onFail();

@@ -9,7 +9,7 @@ namespace {
 const PerWorld<Ref<IFactory>> installed;
 
 template <class Service>
-Ref<Service> quiet() {
+Ref<Service> offline() {
   static const PerWorld<Service> service;
   return &*service;
 }
@@ -17,11 +17,11 @@ Ref<Service> quiet() {
 }  // namespace
 
 Ref<IService> OfflineFactory::getService() {
-  return quiet<IService>();
+  return offline<IService>();
 }
 
 Ref<ISocial> OfflineFactory::getSocial() {
-  return quiet<ISocial>();
+  return offline<ISocial>();
 }
 
 Ref<ICoinsStore> OfflineFactory::getCoinsStore() {
@@ -29,11 +29,11 @@ Ref<ICoinsStore> OfflineFactory::getCoinsStore() {
 }
 
 Ref<IAssets> OfflineFactory::getAssets() {
-  return quiet<IAssets>();
+  return offline<IAssets>();
 }
 
 Ref<IStorage> OfflineFactory::getStorage() {
-  return quiet<IStorage>();
+  return offline<IStorage>();
 }
 
 void Factory::create(const Ref<IFactory>& factory) {
@@ -41,7 +41,7 @@ void Factory::create(const Ref<IFactory>& factory) {
 }
 
 Ref<IFactory> Factory::getInstance() {
-  return *installed ? *installed : Ref<IFactory>(quiet<OfflineFactory>());
+  return *installed ? *installed : Ref<IFactory>(offline<OfflineFactory>());
 }
 
 }  // namespace bg

@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Assets", 100};
+const PerWorld<Logger> iAssetsLog{"Assets", 100};
 
 /// newDONOfferPopup makes don_offer_popup.
 std::string symbolOf(std::string_view operation) {
@@ -47,7 +47,7 @@ void centrePrize(const Container& popup) {
 Ref<Clip> IAssets::create(std::string_view operation) {
   const std::string symbol = symbolOf(operation);
   if (Art::has(symbol)) return Art::create(symbol);
-  log->info("There is no ", symbol);
+  iAssetsLog->info("There is no ", symbol);
   return nullptr;
 }
 

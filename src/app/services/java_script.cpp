@@ -12,7 +12,7 @@ struct Bridge {
   std::map<std::string, JavaScript::PageCallback, std::less<>> callbacks;
 };
 const PerWorld<Bridge> bridge;
-const PerWorld<Logger> log{"JavaScript", 100};
+const PerWorld<Logger> javaScriptLog{"JavaScript", 100};
 
 }  // namespace
 
@@ -26,11 +26,11 @@ Value JavaScript::parameter(std::string_view name) {
 
 Value JavaScript::callPage(std::string_view functionName, const List<Value>& arguments) {
   if (!available()) return {};
-  log->info(functionName, arguments);
+  javaScriptLog->info(functionName, arguments);
   try {
     return bridge->page->call(functionName, arguments);
   } catch (const Error& error) {
-    log->warn(functionName, " failed: ", error.message());
+    javaScriptLog->warn(functionName, " failed: ", error.message());
     return {};
   }
 }

@@ -26,7 +26,7 @@ struct Session {
   std::set<std::string> firstStarts;  // the first-start events already sent
 };
 const PerWorld<Session> session;
-const PerWorld<Logger> log{"KontAgent", 100};
+const PerWorld<Logger> kontAgentLog{"KontAgent", 100};
 
 bool isSending() {
   return session->isSetUp && !KontAgent::shared->DISABLE_KONTAGENT;
@@ -51,16 +51,16 @@ bool isRepeated(const std::string& event) {
 }  // namespace
 
 void AnalyticsClient::start(const Text&, bool useHttps, bool validateParams) {
-  log->info("start useHttps=", useHttps, " validateParams=", validateParams);
+  kontAgentLog->info("start useHttps=", useHttps, " validateParams=", validateParams);
 }
 
 void AnalyticsClient::trackEvent(std::int32_t userId, const Text& name, const Dict& with) {
-  log->info("event ", name, " userId=", userId, " ", with);
+  kontAgentLog->info("event ", name, " userId=", userId, " ", with);
 }
 
 void AnalyticsClient::trackInviteSent(std::int32_t userId, const Text& recipientId, const Text& tag,
                                       const Dict& with) {
-  log->info("invite to ", recipientId, " userId=", userId, " tag=", tag, " ", with);
+  kontAgentLog->info("invite to ", recipientId, " userId=", userId, " tag=", tag, " ", with);
 }
 
 void KontAgent::setUp(const Text& key, bool isSSL, std::int32_t userId) {

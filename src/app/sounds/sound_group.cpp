@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"SoundManager", 50};
+const PerWorld<Logger> soundGroupLog{"SoundManager", 50};
 
 }  // namespace
 
@@ -19,7 +19,7 @@ bool SoundGroup::attach(std::string_view file, const Text& name) {
   try {
     add(name, Recording::ofFile(soundFile(file)));
   } catch (const Error& error) {
-    log->error("failed to attach ", name, ": ", error.message());
+    soundGroupLog->error("failed to attach ", name, ": ", error.message());
     return false;
   }
   return true;
@@ -44,7 +44,7 @@ Ref<Recording> SoundGroup::fetch(const Text& url) {
 
 void SoundGroup::loaded(const Event& event) {
   const auto recording = event.target().as<Recording>();
-  if (!recording->file()) log->error("failed to load url=", urlForLog(recording->name()));
+  if (!recording->file()) soundGroupLog->error("failed to load url=", urlForLog(recording->name()));
 }
 
 void SoundGroup::add(const Text& name, const Ref<Recording>& recording) {
@@ -64,7 +64,7 @@ void SoundGroup::play(const Text& name, const Playback::Wishes& wishes) {
   try {
     sound->play(wishes);
   } catch (const Error& error) {
-    log->error("failed to play ", name, ": ", error.message());
+    soundGroupLog->error("failed to play ", name, ": ", error.message());
   }
 }
 

@@ -5,7 +5,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"Button Click", 100};
+const PerWorld<Logger> buttonLog{"Button Click", 100};
 }
 
 Button::Button(const Ref<Clip>& asset, const Text& name) : ArtButton(asset, name) {
@@ -21,7 +21,7 @@ void Button::setEnabled(bool enabled) {
 void Button::pointed(PointerEvent& event) {
   const std::string& type = event.type();
   if (type == PointerEvent::CLICK) {
-    if (takesClick(event, *log, labelStr_) && makeSound) playSound(CLICK_SOUND);
+    if (takesClick(event, *buttonLog, labelStr_) && makeSound) playSound(CLICK_SOUND);
     return;
   }
   if (!enabled_) return;

@@ -12,7 +12,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"LevelUpAnimation", 100};
+const PerWorld<Logger> levelUpAnimationLog{"LevelUpAnimation", 100};
 
 /// The overlay that is showing, if any.
 struct Overlay {
@@ -42,7 +42,7 @@ void springUp(const Ref<DisplayObject>& part, const Goal& goal, double delay) {
 
 void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, double bonus,
                             bool withCover) {
-  log->log("show ", level);
+  levelUpAnimationLog->log("show ", level);
   remove();
   if (withCover) layer->add(overlay->cover = newCover());
 

@@ -17,7 +17,7 @@ constexpr double MIN_BAR_HEIGHT = 10;
 constexpr double FIRST_BAR_HEIGHT = 60;
 constexpr double DRAG = 10;
 
-Ref<DisplayObject> childOf(const Container& asset, const char* name, const char* otherName) {
+Ref<DisplayObject> eitherChild(const Container& asset, const char* name, const char* otherName) {
   const Ref<DisplayObject> child = asset.child(name);
   return child ? child : asset.child(otherName);
 }
@@ -28,7 +28,7 @@ Scroller::Scroller(const Ref<Container>& asset, const Options& options)
     : SpriteWrapper(asset),
       byFinger_(Environment::isMobile()),
       options_(options),
-      mask_(childOf(*asset, "_mask", "mask")),
+      mask_(eitherChild(*asset, "_mask", "mask")),
       list_(make<Container>()) {
   if (options_.barColor == 0) options_.barColor = Options().barColor;
   if (options_.barAlpha == 0) options_.barAlpha = Options().barAlpha;
@@ -40,7 +40,7 @@ Scroller::Scroller(const Ref<Container>& asset, const Options& options)
   list_->setMask(mask_);
   asset->add(window);
 
-  const Ref<DisplayObject> track = childOf(*asset, "track", "gutter");
+  const Ref<DisplayObject> track = eitherChild(*asset, "track", "gutter");
   Ref<DisplayObject> bar = asset->child("bar");
   const double trackWidth = track->width();
   if (!bar) {

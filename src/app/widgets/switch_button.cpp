@@ -7,7 +7,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"Switch Button Click", 100};
+const PerWorld<Logger> switchButtonLog{"Switch Button Click", 100};
 constexpr double MOVE_LIMIT = 63;
 }  // namespace
 
@@ -48,7 +48,7 @@ void SwitchButton::setEnabled(bool enabled) {
 
 void SwitchButton::pointed(PointerEvent& event) {
   if (event.type() != PointerEvent::CLICK) return;
-  if (!takesClick(event, *log, label()) || tweened_) return;
+  if (!takesClick(event, *switchButtonLog, label()) || tweened_) return;
   if (makeSound) playSound(CLICK_SOUND);
   changeState(true);
 }

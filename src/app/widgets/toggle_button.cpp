@@ -3,7 +3,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"ToggleButton Click", 100};
+const PerWorld<Logger> toggleButtonLog{"ToggleButton Click", 100};
 constexpr const char* DISABLED = "disabled";
 }  // namespace
 
@@ -30,7 +30,7 @@ void ToggleButton::showState(bool over) {
 void ToggleButton::pointed(PointerEvent& event) {
   const std::string& type = event.type();
   if (type == PointerEvent::CLICK) {
-    if (!takesClick(event, *log, labelStr_)) return;
+    if (!takesClick(event, *toggleButtonLog, labelStr_)) return;
     isOn_ = !isOn_;
     showState(true);
     return playSound(CLICK_SOUND);

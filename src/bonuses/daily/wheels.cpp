@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Wheels", 10};
+const PerWorld<Logger> wheelsLog{"Wheels", 10};
 
 constexpr double WHEEL_DISTANCE = 129;
 constexpr Point MIDDLE_WHEEL{-50, -45};
@@ -36,7 +36,7 @@ Wheel::Strip stripOf(const std::vector<Ref<Prize>>& prizes) {
   }
   strip.blurred->copy(*strip.sharp, strip.sharp->bounds(), {});
   strip.blurred->blur(0, BLUR * Wheel::DENSITY);
-  log->log("strip ", SIDE, " x ", height);
+  wheelsLog->log("strip ", SIDE, " x ", height);
   return strip;
 }
 

@@ -14,7 +14,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MegaBonus", 10};
+const PerWorld<Logger> megaBonusLog{"MegaBonus", 10};
 
 }  // namespace
 
@@ -41,10 +41,11 @@ void MegaBonus::init(const Ref<Container>& layer, const Ref<TextField>& tokensTF
 }
 
 void MegaBonus::loadStage() {
-  reply_ = OneReply::await({.loaded = BGLoaderEvent::MEGA_BONUS_STAGE_LOADED,
-                            .onLoad = {this, &MegaBonus::stageLoaded},
-                            .failed = BGLoaderEvent::MEGA_BONUS_STAGE_FAILED,
-                            .onFail = {this, [] { log->log("The stage was not loaded"); }}});
+  reply_ =
+      OneReply::await({.loaded = BGLoaderEvent::MEGA_BONUS_STAGE_LOADED,
+                       .onLoad = {this, &MegaBonus::stageLoaded},
+                       .failed = BGLoaderEvent::MEGA_BONUS_STAGE_FAILED,
+                       .onFail = {this, [] { megaBonusLog->log("The stage was not loaded"); }}});
   service()->loadMegaBonusStage(Globals->userId);
 }
 
@@ -64,7 +65,7 @@ void MegaBonus::collectStage() {
 
 void MegaBonus::stageCollected(const Value& reply) {
   if (fromJson<bool>(reply["success"])) return loadStage();
-  log->log("The stage was not collected");
+  megaBonusLog->log("The stage was not collected");
 }
 
 void MegaBonus::dispose() {

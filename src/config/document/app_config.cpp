@@ -12,7 +12,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"AppConfig", 100};
+const PerWorld<Logger> appConfigLog{"AppConfig", 100};
 
 }  // namespace
 
@@ -32,8 +32,9 @@ void AppConfig::update(const Value& json) {
   if (fromJson<bool>(switches["fbpremium"])) {
     Globals->isPremium = fromJson<bool>(switches["fbpremium"]["e"]);
   }
-  if (json["leaderboards"].isNull()) log->warn("there are no leaderboards");
-  if (!popups.isNull() && popups["invite"].isNull()) log->warn("the popups have no invite");
+  if (json["leaderboards"].isNull()) appConfigLog->warn("there are no leaderboards");
+  if (!popups.isNull() && popups["invite"].isNull())
+    appConfigLog->warn("the popups have no invite");
 
   const auto hub = fromJson<Text>(json["signalr_url"]);
   signalrUrl_ = hub.isNull() ? AppSettings->DEFAULT_SIGNALR_SERVER_URL : hub + "/";
@@ -45,7 +46,7 @@ void AppConfig::update(const Value& json) {
   if (tournaments_.empty()) tournaments_ = nullptr;
   if (!json["adproviders"].isDict()) return;
   for (const auto& [id, provider] : json["adproviders"].as<Dict>()) {
-    log->info("parseAdsProviders: ", id);
+    appConfigLog->info("parseAdsProviders: ", id);
     adProviders_.emplace(id, AdProviderVO(id, provider));
   }
 }
@@ -67,7 +68,7 @@ Ref<TournamentLocation> AppConfig::getTournamentLocationByID(std::int32_t id) co
 const AdProviderVO* AppConfig::getADProviderConfig(std::string_view id) const {
   const auto found = adProviders_.find(id);
   if (found != adProviders_.end()) return &found->second;
-  log->warn("getADProviderConfig: there is no provider with id " + std::string(id));
+  appConfigLog->warn("getADProviderConfig: there is no provider with id " + std::string(id));
   return nullptr;
 }
 

@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"CompressionStatistics", 5};
+const PerWorld<Logger> compressionStatisticsLog{"CompressionStatistics", 5};
 
 Text totalsText() {
   const CompressionTotals& totals = *compressionTotals;
@@ -24,7 +24,7 @@ void CompressionStatistics::add(std::size_t before, std::size_t after) {
 }
 
 CompressionTotals::CompressionTotals() {
-  log->live(&totalsText);
+  compressionStatisticsLog->live(&totalsText);
 }
 
 CompressionTime::CompressionTime(CompressionStatistics& statistics)

@@ -14,7 +14,7 @@ constexpr std::int32_t IDS = SavedObjectsMap::MAX_READ_ID - SavedObjectsMap::STA
 constexpr std::size_t ENTRY_BYTES = 200;
 
 const PerWorld<Logger> saved{"SavedStrings", 20};
-const PerWorld<Logger> errors{"SavedObjectsMap-ERRORS", 5};
+const PerWorld<Logger> savedObjectsErrors{"SavedObjectsMap-ERRORS", 5};
 
 bool isLongEnough(const Text& s) {
   constexpr std::size_t MIN = SavedObjectsMap::MIN_STRING_LEN_TO_SAVE;
@@ -100,7 +100,7 @@ void SavedObjectsMap::undo() {
 }
 
 void SavedObjectsMap::warnFull() const {
-  errors->warn("SAVED MAX NUMBER OF STRINGS", toString());
+  savedObjectsErrors->warn("SAVED MAX NUMBER OF STRINGS", toString());
 }
 
 Text SavedObjectsMap::toString() const {

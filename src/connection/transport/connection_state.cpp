@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"ConnectionState", 20};
+const PerWorld<Logger> connectionStateLog{"ConnectionState", 20};
 const PerWorld<std::int32_t> attempts{0};
 constexpr const char* REGISTRY_NAME = "JavaConnectionState";
 
@@ -38,7 +38,8 @@ void ConnectionState::my_connected(bool succeeded, const Text& event) {
   if (succeeded && isConnected()) {
     throw Error("Illegal state of Socket: called my_connected(true) twice");
   }
-  log->info("Attempt ", number_, succeeded ? " is connected: " : " has failed: ", event);
+  connectionStateLog->info("Attempt ", number_,
+                           succeeded ? " is connected: " : " has failed: ", event);
   if (succeeded) {
     stat_ = Stat::Connected;
   } else {

@@ -16,7 +16,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"LongPolling", 20};
+const PerWorld<Logger> myLongPollingLog{"LongPolling", 20};
 
 struct PollingSettings {
   PollingSettings();
@@ -55,8 +55,9 @@ Text MyLongPolling::getTargetIP(const Text& host, std::int32_t port) {
 
 void MyLongPolling::sendObject(const Bytes& payload) {
   ++waitingCount_;
-  log->info("Request ", sendNum_, " #payload=", payload.size(), " waitingCount=", waitingCount_);
-  if (waitingCount_ > 2) log->warn("Many requests are waiting: ", waitingCount_);
+  myLongPollingLog->info("Request ", sendNum_, " #payload=", payload.size(),
+                         " waitingCount=", waitingCount_);
+  if (waitingCount_ > 2) myLongPollingLog->warn("Many requests are waiting: ", waitingCount_);
   const Dict form{{"id", key_}, {"msg", base64Text(payload)}, {"num", sendNum_++}};
   if (TestUnit::isActive(TestUnitsEnum::CLOSE_CONNECTION)) {
     const auto fail = [this] { failed("Test Close Connection"); };
@@ -74,7 +75,7 @@ void MyLongPolling::processingDone() {
 }
 
 void MyLongPolling::failed(const Text& why) {
-  log->warn("Failed: ", why);
+  myLongPollingLog->warn("Failed: ", why);
   state_->my_connected(false, why);
 }
 
@@ -90,7 +91,7 @@ void MyLongPolling::succeeded(const LoadEvent& event) {
     // Without it all later replies would wait forever.
     return failed("A reply without id, num or m0");
   }
-  if (num < gotNum_) return log->warn("WARNING: Received an old message: ", num);
+  if (num < gotNum_) return myLongPollingLog->warn("WARNING: Received an old message: ", num);
   outOfOrder_.emplace(num, reply);
   while (const Dict next = takeNext()) handle(next);
   if (waitingCount_ == 0 && !outOfOrder_.empty()) failed("A reply is missing, and none is awaited");

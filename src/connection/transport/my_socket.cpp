@@ -5,7 +5,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"MySocket", 20};
+const PerWorld<Logger> mySocketLog{"MySocket", 20};
 }
 
 MySocket::MySocket(const Ref<ConnectionState>& state, const Text& host, std::int32_t port)
@@ -30,7 +30,7 @@ void MySocket::gotData(const SocketEvent& event) {
     try {
       payload = reader_.next();
     } catch (const Error& error) {
-      log->error(error.message());
+      mySocketLog->error(error.message());
       return state_->closeUnreadable(this, error.message());
     }
     if (payload.isNull()) return;

@@ -31,7 +31,7 @@ struct Ongoing {
   std::int32_t milliseconds;
 };
 
-struct State final : Object {
+struct ErrorZones final : Object {
   std::vector<ZoneEntry> stack;
   std::int64_t lastId = 0;
   std::int32_t running = 0;
@@ -42,7 +42,7 @@ struct State final : Object {
   Logger freezes{"FreezeLog", 10};
   std::int32_t freezeCount = 0;
 };
-const PerWorld<State> state{};
+const PerWorld<ErrorZones> zones{};
 
 std::int32_t now() {
   return wrapToInt(static_cast<double>(World::now()));
@@ -61,7 +61,7 @@ void checkForFreeze() {
   const std::int32_t gap = time - last;
   if (gap <= shared.FREEZING_BUCKETS_MILLI) return;
 
-  state->freezes.info("Vexel Freeze no. ", ++state->freezeCount, " for ", gap / 1000, " seconds");
+  zones->freezes.info("Vexel Freeze no. ", ++zones->freezeCount, " for ", gap / 1000, " seconds");
   shared.LAST_FROZE_ON = time;
   if (shared.FREEZE_CALLBACK) shared.FREEZE_CALLBACK(gap);
   if (gap <= shared.MAX_FREEZE_TIME_MILLI) return;
@@ -85,9 +85,9 @@ Text entryText(const ZoneEntry& entry) {
   return entry.name + ",t:," + std::to_string(entry.time) + ",args=," + plainText(entry.args);
 }
 
-void add(std::vector<Ongoing>& ongoing, const char* reason, const Ongoing& entry) {
+void addOngoing(std::vector<Ongoing>& ongoing, const char* reason, const Ongoing& entry) {
   ongoing.push_back(entry);
-  state->timers.info(valuesOf(reason, entry.zoneName, entry.timer, entry.milliseconds));
+  zones->timers.info(valuesOf(reason, entry.zoneName, entry.timer, entry.milliseconds));
 }
 
 void remove(std::vector<Ongoing>& ongoing, const char* reason, const Text& zoneName,
@@ -98,7 +98,7 @@ void remove(std::vector<Ongoing>& ongoing, const char* reason, const Text& zoneN
   const Text known = isThere ? found->zoneName : Text();
   General::assert_(isThere && known == zoneName, "there is no such zoneName!", "reason=", reason,
                    " zoneName=", zoneName, " info=", known);
-  state->timers.info(valuesOf(reason, zoneName, timer, found->milliseconds));
+  zones->timers.info(valuesOf(reason, zoneName, timer, found->milliseconds));
   ongoing.erase(found);
 }
 
@@ -114,24 +114,24 @@ Text timersText(const std::vector<Ongoing>& ongoing) {
 
 ErrorHandler::Zone::Zone(std::string_view name, const List<Value>& args) {
   Profiler::started("catchErrors");
-  std::vector<ZoneEntry>& stack = state->stack;
-  if (state->running == 0 && stack.size() > MAX_LEFT_BEHIND) {
+  std::vector<ZoneEntry>& stack = zones->stack;
+  if (zones->running == 0 && stack.size() > MAX_LEFT_BEHIND) {
     stack.erase(stack.begin(), stack.end() - MAX_LEFT_BEHIND);
   }
-  id_ = ++state->lastId;
+  id_ = ++zones->lastId;
   stack.push_back({id_, name, now(), args});
   checkForFreeze();
-  ++state->running;
+  ++zones->running;
 }
 
 ErrorHandler::Zone::~Zone() {
-  --state->running;
+  --zones->running;
 }
 
 void ErrorHandler::Zone::leave() const {
   const Callback<> afterwards = shared->DO_AFTER_CATCH;
   afterwards();
-  std::vector<ZoneEntry>& stack = state->stack;
+  std::vector<ZoneEntry>& stack = zones->stack;
   const ZoneEntry popped = std::move(stack.back());
   stack.pop_back();
   if (popped.id != id_ && !shared->didReportError) {
@@ -144,11 +144,11 @@ void ErrorHandler::Zone::leave() const {
 Ref<RT3_Timer> ErrorHandler::myTimeout(const Text& zoneName, const Callback<>& func,
                                        std::int32_t milliseconds) {
   const auto fire = [zoneName, func](RT3_Timer& timer) {
-    remove(state->ongoingTimeouts, "myTimeout ticked", zoneName, &timer);
+    remove(zones->ongoingTimeouts, "myTimeout ticked", zoneName, &timer);
     func();
   };
-  const auto timer = RT3_vs_RT2::unwrappedSetTimeout(zoneName, {&*state, fire}, milliseconds);
-  add(state->ongoingTimeouts, "myTimeout set", {timer, zoneName, milliseconds});
+  const auto timer = RT3_vs_RT2::unwrappedSetTimeout(zoneName, {&*zones, fire}, milliseconds);
+  addOngoing(zones->ongoingTimeouts, "myTimeout set", {timer, zoneName, milliseconds});
   return timer;
 }
 
@@ -158,24 +158,24 @@ Ref<RT3_Timer> ErrorHandler::myInterval(const Text& zoneName, const Callback<>& 
     if (func.dead()) return myClearInterval(zoneName, &timer);
     func();
   };
-  const auto timer = RT3_vs_RT2::unwrappedSetInterval(zoneName, {&*state, tick}, milliseconds);
-  add(state->ongoingIntervals, "myInterval set", {timer, zoneName, milliseconds});
+  const auto timer = RT3_vs_RT2::unwrappedSetInterval(zoneName, {&*zones, tick}, milliseconds);
+  addOngoing(zones->ongoingIntervals, "myInterval set", {timer, zoneName, milliseconds});
   return timer;
 }
 
 void ErrorHandler::myClearTimeout(const Text& zoneName, const Ref<RT3_Timer>& timer) {
-  remove(state->ongoingTimeouts, "myTimeout cleared", zoneName, timer);
+  remove(zones->ongoingTimeouts, "myTimeout cleared", zoneName, timer);
   RT3_vs_RT2::unwrappedClearTimeout(zoneName, timer);
 }
 
 void ErrorHandler::myClearInterval(const Text& zoneName, const Ref<RT3_Timer>& timer) {
-  remove(state->ongoingIntervals, "myInterval cleared", zoneName, timer);
+  remove(zones->ongoingIntervals, "myInterval cleared", zoneName, timer);
   RT3_vs_RT2::unwrappedClearInterval(zoneName, timer);
 }
 
 std::int32_t ErrorHandler::alwaysTraceAndSendReport(const Text& message, const Value& args,
                                                     bool userGeneratedBug) {
-  state->reports.log(valuesOf(message, args));
+  zones->reports.log(valuesOf(message, args));
   if (shared->didReportError && !userGeneratedBug) return -1;
   shared->didReportError = true;
   MyErrorHandler::sendReport(message);
@@ -187,20 +187,20 @@ void ErrorHandler::handleError(const Error& error, const Value& args) {
 }
 
 void ErrorHandler::startLogMemoryInterval() {
-  myInterval("logMemoryInterval", {&*state, [] { RT3_vs_RT2::logMemory(); }}, MEM_INTERVAL_MILLI);
+  myInterval("logMemoryInterval", {&*zones, [] { RT3_vs_RT2::logMemory(); }}, MEM_INTERVAL_MILLI);
   shared->LAST_CATCH_ERRORS_ON = now();
 }
 
 Text ErrorHandler::getStackTraces() {
   std::vector<Text> texts;
-  for (const ZoneEntry& entry : state->stack) texts.push_back(entryText(entry));
+  for (const ZoneEntry& entry : zones->stack) texts.push_back(entryText(entry));
   return "\t" + StaticFunctions::join(texts, ",\n\t");
 }
 
 Text ErrorHandler::getOngoingTimers() {
   return "My stack traces:\n" + getStackTraces() +
-         "\n\n\nMy ongoingIntervals:" + timersText(state->ongoingIntervals) +
-         "\n\n\nMy ongoingTimeouts:\n" + timersText(state->ongoingTimeouts) + "\n\n";
+         "\n\n\nMy ongoingIntervals:" + timersText(zones->ongoingIntervals) +
+         "\n\n\nMy ongoingTimeouts:\n" + timersText(zones->ongoingTimeouts) + "\n\n";
 }
 
 }  // namespace bg

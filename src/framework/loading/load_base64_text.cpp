@@ -14,7 +14,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"LoadingWithBase64", 10};
+const PerWorld<Logger> loadBase64TextLog{"LoadingWithBase64", 10};
 
 }  // namespace
 
@@ -26,8 +26,8 @@ void LoadBase64Text::created() {
 void LoadBase64Text::load() {
   ++retryCount_;
   const bool isBase64 = retryCount_ == RETRY_BASE64_ON_COUNT;
-  log->info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
-            " BASE64! retryCount=", retryCount_);
+  loadBase64TextLog->info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
+                          " BASE64! retryCount=", retryCount_);
   if (retryCount_ > RETRY_BASE64_ON_COUNT) return tell({});
   const Text address = !isBase64 ? url_
                                  : RT3_Loader::settings->domainURL + CONVERT_TO_BASE64_URL + "?" +
@@ -41,8 +41,8 @@ void LoadBase64Text::loaded(const LoadEvent& event) {
   try {
     result = parse(event.text());
   } catch (const Error& error) {
-    log->info("An error occurred while loading: ", urlForLog(url_),
-              " isXML (or URLVariables)=", isXML_, error.message());
+    loadBase64TextLog->info("An error occurred while loading: ", urlForLog(url_),
+                            " isXML (or URLVariables)=", isXML_, error.message());
     return load();
   }
   tell(result);

@@ -33,8 +33,8 @@ void addTime(StatGather& stats, std::int64_t milliseconds) {
   stats.add(static_cast<std::int32_t>(milliseconds));
 }
 
-struct State {
-  State() { main.live(&Profiler::table); }
+struct Measurements {
+  Measurements() { main.live(&Profiler::table); }
 
   std::map<std::string, StatEntry, std::less<>> stats;
   StatEntry& all = stats["ALL (special)"];
@@ -43,7 +43,7 @@ struct State {
   Logger main{"ProfilerEntries", 2};
   Logger errors{"ProfilerErrors", 10};
 };
-const PerWorld<State> state{};
+const PerWorld<Measurements> measurements{};
 
 std::string cells(const std::vector<Text>& texts) {
   std::string row;
@@ -54,7 +54,7 @@ std::string cells(const std::vector<Text>& texts) {
 }  // namespace
 
 void Profiler::started(std::string_view name) {
-  State& open = *state;
+  Measurements& open = *measurements;
   const std::int64_t time = World::now();
   if (open.stack.empty()) {
     addTime(open.all.cumulativeTime, time - open.codeFinishedOn);
@@ -66,7 +66,7 @@ void Profiler::started(std::string_view name) {
 }
 
 void Profiler::ended(std::string_view name) {
-  State& open = *state;
+  Measurements& open = *measurements;
   while (!open.stack.empty() && open.stack.back().name != name) {
     open.errors.info("The top of stack is ", open.stack.back().name,
                      " when called 'ended' with name=", name);
@@ -93,7 +93,7 @@ void Profiler::ended(std::string_view name) {
 Text Profiler::table() {
   using StaticFunctions::suffixSpaces;
   std::vector<const std::pair<const std::string, StatEntry>*> rows;
-  for (const auto& entry : state->stats) rows.push_back(&entry);
+  for (const auto& entry : measurements->stats) rows.push_back(&entry);
   std::stable_sort(rows.begin(), rows.end(), [](const auto* one, const auto* other) {
     return one->second.selfTime.getSum() > other->second.selfTime.getSum();
   });

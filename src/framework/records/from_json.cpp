@@ -25,7 +25,7 @@ bool toFlag(const Value& json) {
   return json.isFlag() ? json.as<bool>() : !json.isNull();
 }
 
-std::string_view pathOf(const RecordType& type, std::string_view field) {
+std::string_view jsonPathOf(const RecordType& type, std::string_view field) {
   for (const JsonKey& key : type.jsonKeys()) {
     if (key.field == field) return key.path;
   }
@@ -33,11 +33,11 @@ std::string_view pathOf(const RecordType& type, std::string_view field) {
 }
 
 /// Null when there is no such key.
-const Value* find(const Value& json, std::string_view path) {
+const Value* findAt(const Value& json, std::string_view path) {
   const std::size_t end = std::min(path.find('.'), path.size());
   const std::string_view key = path.substr(0, end);
   if (!json.isDict() || !json.as<Dict>().has(key)) return nullptr;
-  return end == path.size() ? &json[key] : find(json[key], path.substr(end + 1));
+  return end == path.size() ? &json[key] : findAt(json[key], path.substr(end + 1));
 }
 
 Value readList(const FieldKind& items, const Value& json) {
@@ -74,7 +74,7 @@ Value fromJson(const FieldKind& kind, const Value& json) {
 
 void detail::readFields(const RecordType& type, void* record, const Value& json) {
   for (const Field& field : type.fields()) {
-    const Value* value = find(json, pathOf(type, field.name));
+    const Value* value = findAt(json, jsonPathOf(type, field.name));
     const bool isMissingNumber = value == nullptr && field.kind == &fieldKind<double>;
     field.set(record, isMissingNumber ? NAN : fromJson(*field.kind, value ? *value : Value()));
   }
@@ -84,8 +84,8 @@ void detail::assertWhole(const RecordType& type, const Value& json) {
   const std::string name(type.name);
   if (!json.isDict()) throw Error(name + " data cannot be null!");
   for (const Field& field : type.fields()) {
-    const std::string_view path = pathOf(type, field.name);
-    if (field.kind->holds.items != nullptr || find(json, path) != nullptr) continue;
+    const std::string_view path = jsonPathOf(type, field.name);
+    if (field.kind->holds.items != nullptr || findAt(json, path) != nullptr) continue;
     throw Error(name + " data has no " + std::string(path));
   }
 }

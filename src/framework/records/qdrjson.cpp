@@ -36,7 +36,7 @@ struct Restore {
   const Writing before;
 };
 
-class Writer {
+class TextWriter {
  public:
   void write(const Value& value) {
     if (state_.depth >= QDRJSON::MAX_DEPTH) {
@@ -190,7 +190,7 @@ class Writer {
 }  // namespace
 
 Text QDRJSON::stringify(const Value& value) {
-  Writer writer;
+  TextWriter writer;
   writer.write(value);
   return writer.take();
 }
@@ -202,7 +202,7 @@ Text QDRJSON::logText(const Value& value) {
 }
 
 Text QDRJSON::instanceToString(std::string_view className, const Dict& values) {
-  Writer writer;
+  TextWriter writer;
   writer.instance(className, values);
   return writer.take();
 }

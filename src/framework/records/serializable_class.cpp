@@ -62,8 +62,8 @@ struct Known {
   friend bool operator==(const Known&, const Known&) = default;
 };
 
-struct Registry {
-  Registry() {
+struct ClassRegistry {
+  ClassRegistry() {
     for (const RecordType* type :
          {&recordType<native::Error>(), &recordType<native::XML>(),
           &recordType<native::ByteArray>(), &recordType<native::Dictionary>(),
@@ -74,15 +74,15 @@ struct Registry {
   std::map<std::string_view, Known> classes;
   Logger log{"SerializableClass", 10};
 };
-const PerWorld<Registry> registry{};
+const PerWorld<ClassRegistry> classRegistry{};
 
-void add(std::string_view name, const Known& known) {
+void addClass(std::string_view name, const Known& known) {
   General::assert_(!XMLSerializer::isReserved(name), "The shortName=", name,
                    " is a reserved word, please use another shortName.");
-  const auto [place, isNew] = registry->classes.emplace(name, known);
+  const auto [place, isNew] = classRegistry->classes.emplace(name, known);
   General::assert_(place->second == known, "Previously added shortName=", name,
                    " belongs to another class");
-  if (isNew) registry->log.info("register: Registered class with shortName=", name);
+  if (isNew) classRegistry->log.info("register: Registered class with shortName=", name);
 }
 
 [[noreturn]] void missing(std::string_view field, const Dict& object) {
@@ -98,7 +98,7 @@ Value readMember(const EnumType& type, const Dict& object) {
   return member;
 }
 
-Value readRecord(const RecordType& type, const Dict& object) {
+Value readObject(const RecordType& type, const Dict& object) {
   const Record record = type.make();
   for (const auto& [key, value] : object) {
     if (key == SerializableClass::CLASS_NAME_FIELD) continue;
@@ -127,7 +127,7 @@ Value rebuild(const Value& tree, int depth) {
     for (const auto& [key, value] : tree.as<Dict>()) object.set(key, rebuild(value, depth + 1));
     return SerializableClass::shallowDeserialize(object);
   } catch (const Error& error) {
-    registry->log.error("Exception thrown in deserialize:", RT3_vs_RT2::error2String(error));
+    classRegistry->log.error("Exception thrown in deserialize:", RT3_vs_RT2::error2String(error));
     if (SerializableClass::settings->IS_THROWING_EXCEPTIONS) throw;
     return tree;
   }
@@ -136,11 +136,11 @@ Value rebuild(const Value& tree, int depth) {
 }  // namespace
 
 void SerializableClass::register_(const RecordType& type) {
-  add(type.name, {&type, nullptr});
+  addClass(type.name, {&type, nullptr});
 }
 
 void SerializableClass::register_(const EnumType& type) {
-  add(type.name, {nullptr, &type});
+  addClass(type.name, {nullptr, &type});
 }
 
 Value SerializableClass::serializable2Object(const Value& value) {
@@ -182,11 +182,11 @@ Value SerializableClass::deserialize(const Value& tree) {
 Value SerializableClass::shallowDeserialize(const Dict& object) {
   if (object[CLASS_NAME_FIELD].isNull()) return object;
   const auto name = object[CLASS_NAME_FIELD].as<Text>();
-  const auto found = registry->classes.find(name);
-  General::assert_(found != registry->classes.end(),
+  const auto found = classRegistry->classes.find(name);
+  General::assert_(found != classRegistry->classes.end(),
                    "You forgot to call SerializableClass.register for shortName=", name);
   const Known& known = found->second;
-  return known.record != nullptr ? readRecord(*known.record, object)
+  return known.record != nullptr ? readObject(*known.record, object)
                                  : readMember(*known.enumeration, object);
 }
 

@@ -16,7 +16,7 @@ namespace {
 constexpr std::array<std::string_view, 6> RESERVED_NAMES{"null", "num", "bool",
                                                          "str",  "arr", "obj"};
 
-class Writer {
+class XmlWriter {
  public:
   void write(const Value& value, std::size_t depth) {
     switch (value.kind()) {
@@ -75,7 +75,7 @@ std::vector<Ref<XML>> elementsOf(const Ref<XML>& xml) {
 }  // namespace
 
 Text XMLSerializer::toString(const Value& value) {
-  Writer writer;
+  XmlWriter writer;
   writer.write(SerializableClass::serializable2Object(value), 0);
   return writer.take();
 }

@@ -27,20 +27,20 @@ struct DispatcherInfo {
   std::map<std::string, std::vector<Heard>, std::less<>> listeners;
 };
 
-struct Registry {
-  Registry() { all.live(&RT3_vs_RT2::listenersLog); }
+struct ListenerRegistry {
+  ListenerRegistry() { all.live(&RT3_vs_RT2::listenersLog); }
   // An entry's weak reference keeps the dispatcher's address from being reused.
   std::map<const EventDispatcher*, DispatcherInfo> dispatchers;
   Logger all{"ALL_EVENT_LISTENERS", 10};
   Logger added{"addEventListener", 10};
   Logger multiple{"MultipleEventListeners", 10};
 };
-const PerWorld<Registry> registry{};
+const PerWorld<ListenerRegistry> listenerRegistry{};
 
 /// The entry of a dispatcher; null when it has no listeners.
-DispatcherInfo* find(const Text& dispatcherName, const EventDispatcher* dispatcher) {
-  const auto found = registry->dispatchers.find(dispatcher);
-  if (found == registry->dispatchers.end()) return nullptr;
+DispatcherInfo* findDispatcher(const Text& dispatcherName, const EventDispatcher* dispatcher) {
+  const auto found = listenerRegistry->dispatchers.find(dispatcher);
+  if (found == listenerRegistry->dispatchers.end()) return nullptr;
   const Text& known = found->second.name;
   StaticFunctions::assert_(
       dispatcherName.isNull() || dispatcherName == known,
@@ -51,7 +51,7 @@ DispatcherInfo* find(const Text& dispatcherName, const EventDispatcher* dispatch
 }
 
 void forget(const EventDispatcher* dispatcher) {
-  const auto node = registry->dispatchers.extract(dispatcher);
+  const auto node = listenerRegistry->dispatchers.extract(dispatcher);
   if (node.mapped().timer) node.mapped().timer->deleteTimer();
 }
 
@@ -90,15 +90,15 @@ void myAddEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& 
                         std::string_view type, const Listener& listener) {
   StaticFunctions::assert_(!type.empty(), "eventListener type must be non null and not empty",
                            "your type was: ", type);
-  registry->added.info(dispatcherName, " added ", type);
-  std::erase_if(registry->dispatchers,
+  listenerRegistry->added.info(dispatcherName, " added ", type);
+  std::erase_if(listenerRegistry->dispatchers,
                 [](const auto& entry) { return entry.second.dispatcher.gone(); });
 
-  DispatcherInfo* info = find(dispatcherName, dispatcher.get());
+  DispatcherInfo* info = findDispatcher(dispatcherName, dispatcher.get());
   if (info == nullptr) {
     const auto timer = dispatcher.as<RT3_Timer>();
     if (timer) timer->assertUsable();
-    info = &registry->dispatchers[dispatcher.get()];
+    info = &listenerRegistry->dispatchers[dispatcher.get()];
     info->name = dispatcherName;
     info->dispatcher = dispatcher;
     info->timer = timer;
@@ -106,7 +106,7 @@ void myAddEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& 
   std::vector<Heard>& listeners = info->listeners[std::string(type)];
   dropDead(*dispatcher, type, listeners);
   if (!listeners.empty()) {
-    registry->multiple.info(dispatcherName, " already had a listener for type=", type);
+    listenerRegistry->multiple.info(dispatcherName, " already had a listener for type=", type);
   }
   StaticFunctions::assert_(findListener(listeners, listener) == listeners.end(),
                            "myAddEventListener: you added the same listener twice! dispatcherName=",
@@ -123,12 +123,12 @@ void myAddEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& 
 }
 
 bool myHasAnyEventListener(const EventDispatcher& dispatcher) {
-  return registry->dispatchers.contains(&dispatcher);
+  return listenerRegistry->dispatchers.contains(&dispatcher);
 }
 
 bool myHasEventListener(const EventDispatcher& dispatcher, std::string_view type,
                         const Listener& listener) {
-  DispatcherInfo* info = find(nullptr, &dispatcher);
+  DispatcherInfo* info = findDispatcher(nullptr, &dispatcher);
   if (info == nullptr) return false;
   const auto listeners = info->listeners.find(type);
   return listeners != info->listeners.end() &&
@@ -137,7 +137,7 @@ bool myHasEventListener(const EventDispatcher& dispatcher, std::string_view type
 
 void myRemoveEventListener(const Text& dispatcherName, const Ref<EventDispatcher>& dispatcher,
                            std::string_view type, const Listener& listener) {
-  DispatcherInfo* info = find(dispatcherName, dispatcher.get());
+  DispatcherInfo* info = findDispatcher(dispatcherName, dispatcher.get());
   const auto assertThere = [&](bool isThere, const char* name) {
     StaticFunctions::assert_(isThere, name, "dispatcherName=", dispatcherName,
                              " dispatcher=", dispatcher, " type=", type);
@@ -154,7 +154,7 @@ void myRemoveEventListener(const Text& dispatcherName, const Ref<EventDispatcher
 }
 
 void myRemoveAllEventListeners(const Text& dispatcherName, const Ref<EventDispatcher>& dispatcher) {
-  const DispatcherInfo* info = find(dispatcherName, dispatcher.get());
+  const DispatcherInfo* info = findDispatcher(dispatcherName, dispatcher.get());
   if (info == nullptr) return;
   for (const auto& [type, listeners] : info->listeners) {
     for (const Heard& heard : listeners) dispatcher->unlisten(type, heard.wrapped);
@@ -164,7 +164,7 @@ void myRemoveAllEventListeners(const Text& dispatcherName, const Ref<EventDispat
 
 Text listenersLog() {
   List<Text> lines = List<Text>::make();
-  for (const auto& [dispatcher, info] : registry->dispatchers) {
+  for (const auto& [dispatcher, info] : listenerRegistry->dispatchers) {
     const auto shown = info.dispatcher.lock().as<DisplayObject>();
     const char* place = !shown ? "" : shown->stage() ? "ON stage: " : "NOT on stage: ";
     std::vector<Text> types;

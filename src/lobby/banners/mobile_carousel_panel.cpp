@@ -18,7 +18,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"MobileCarouselPanel", 20};
+const PerWorld<Logger> mobileCarouselPanelLog{"MobileCarouselPanel", 20};
 
 constexpr double PICTURE_SCALE = 0.68;
 constexpr const char* ANALYTICS_TYPE = "Mobile Banner";
@@ -131,7 +131,7 @@ void MobileCarouselPanel::goTo(std::size_t index) {
 void MobileCarouselPanel::bannerTapped() {
   if (frames_.empty()) return;
   const MobileCarouselData banner = frames_[current_].banner;
-  log->info("banner click: ", banner.type, " ", banner.id);
+  mobileCarouselPanelLog->info("banner click: ", banner.type, " ", banner.id);
   if (banner.type == MobileCarouselType::BOARD) {
     App::dispatchEvent(AppEvent::OPEN_CAROUSEL_LOCATION, banner.id);
     KontAgent::trackEvent(ANALYTICS_TYPE, "Boards banner Clicks");

@@ -8,8 +8,8 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"BoardLoader", 100};
-const PerWorld<BoardLoader> instance{};
+const PerWorld<Logger> boardLoaderLog{"BoardLoader", 100};
+const PerWorld<BoardLoader> theBoardLoader{};
 }  // namespace
 
 BoardLoader::BoardLoader() {
@@ -18,7 +18,7 @@ BoardLoader::BoardLoader() {
 }
 
 Ref<BoardLoader> BoardLoader::getInstance() {
-  return &*instance;
+  return &*theBoardLoader;
 }
 
 void BoardLoader::load(const Ref<Level>& level) {
@@ -33,7 +33,7 @@ void BoardLoader::onLoadComplete() {
 }
 
 void BoardLoader::onLoadFail(const ErrorEvent& error) {
-  log->error("onLoadFail: ", loader_->originalURL());
+  boardLoaderLog->error("onLoadFail: ", loader_->originalURL());
   MyErrorHandler::throwError("Failed to load Board, e=" + error.text);
 }
 

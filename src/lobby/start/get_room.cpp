@@ -11,19 +11,19 @@ namespace {
 constexpr std::int32_t MAX_ATTEMPTS = 3;
 constexpr double RETRY_SECONDS = 5;
 
-const PerWorld<Logger> log{"GetRoom", 30};
-const PerWorld<GetRoom> instance{};
+const PerWorld<Logger> getRoomLog{"GetRoom", 30};
+const PerWorld<GetRoom> theGetRoom{};
 
 }  // namespace
 
 Ref<GetRoom> GetRoom::getInstance() {
-  return &*instance;
+  return &*theGetRoom;
 }
 
 void GetRoom::getRoom(std::int32_t locationId, const Callback<>& successHandler,
                       bool isTournament) {
   const Ref<AppConfig> config = StaticConfig->config;
-  log->info("getRoom, locationId=", locationId, ", config.roomupdate=", config->roomupdate);
+  getRoomLog->info("getRoom, locationId=", locationId, ", config.roomupdate=", config->roomupdate);
   dispose();
   if (!config->roomupdate) return successHandler();
   successHandler_ = successHandler;

@@ -18,8 +18,8 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"PlayBoard", 30};
-const PerWorld<Ref<PlayBoard>> instance{};
+const PerWorld<Logger> playBoardLog{"PlayBoard", 30};
+const PerWorld<Ref<PlayBoard>> thePlayBoard{};
 }  // namespace
 
 /// One start, in the order of its steps.
@@ -36,33 +36,33 @@ class PlayBoard::Steps final : public Object {
 
  private:
   void onGetRoom() {
-    log->info("onGetRoom, getCoins");
+    playBoardLog->info("onGetRoom, getCoins");
     answer_->begin({this, &Steps::giveUp});
     MyWallet::instance()->getCoins({this, &Steps::onGetCoins});
   }
 
   void onGetCoins() {
-    log->info("onGetCoins");
+    playBoardLog->info("onGetCoins");
     answer_->end();
     if (!level_->canPlay(MyWallet::instance()->currentBalance()) && !request_.isTournament) {
-      log->info("no coins");
+      playBoardLog->info("no coins");
       return App::dispatchEvent(AppEvent::PLAY_BOARD_NO_COINS);
     }
-    log->info("disconnect");
+    playBoardLog->info("disconnect");
     Sounds::loadLocationSounds(level_);
     Disconnect->disconnect({this, &Steps::onDisconnect});
   }
 
   void onDisconnect() {
     if (!Disconnect->isConfirmed()) return giveUp();
-    log->info("onDisconnect, load board");
+    playBoardLog->info("onDisconnect, load board");
     App::addEventListener(AppEvent::BOARD_LOADED, {this, &Steps::onBoardLoaded});
     popups_.showLoadingBoard();
     BoardLoader::getInstance()->load(level_);
   }
 
   void onBoardLoaded() {
-    log->info("onBoardLoaded");
+    playBoardLog->info("onBoardLoaded");
     App::removeEventListener(AppEvent::BOARD_LOADED, {this, &Steps::onBoardLoaded});
     const bool isArranged = !request_.matchString.empty();
     if (isArranged && !request_.isBot) return playMulti();
@@ -73,31 +73,31 @@ class PlayBoard::Steps final : public Object {
   }
 
   void onGetOpponentSuccess(Ref<User> bot) {
-    log->info("onGetOpponentSuccess, bot=", bot->id);
+    playBoardLog->info("onGetOpponentSuccess, bot=", bot->id);
     answer_->end();
-    log->info("playSingle");
+    playBoardLog->info("playSingle");
     SinglePlayer::getInstance()->start(popups_.manager(), {this, &Steps::onPlaySingleComplete});
   }
 
   void onGetOpponentFail() {
-    log->info("onGetOpponentFail");
+    playBoardLog->info("onGetOpponentFail");
     answer_->end();
     playMulti();
   }
 
   void playMulti() {
-    log->info("playMulti");
+    playBoardLog->info("playMulti");
     QuickPlay::getInstance()->start(popups_.manager(), {this, &Steps::onPlayMultiComplete},
                                     request_);
   }
 
   void onPlaySingleComplete(bool success) {
-    log->info("onPlaySingleComplete, success=", success);
+    playBoardLog->info("onPlaySingleComplete, success=", success);
     finish(success, Screens::SINGLE);
   }
 
   void onPlayMultiComplete(bool success) {
-    log->info("onPlayMultiComplete, success=", success);
+    playBoardLog->info("onPlayMultiComplete, success=", success);
     finish(success, Screens::MULTI);
   }
 
@@ -107,7 +107,7 @@ class PlayBoard::Steps final : public Object {
   }
 
   void giveUp() {
-    log->info("no answer");
+    playBoardLog->info("no answer");
     owner_.lock()->steps_ = nullptr;
     popups_.clear();
     Disconnect->disconnect({});
@@ -125,12 +125,12 @@ PlayBoard::PlayBoard() = default;
 PlayBoard::~PlayBoard() = default;
 
 Ref<PlayBoard> PlayBoard::getInstance() {
-  if (!*instance) *instance = make<PlayBoard>();
-  return *instance;
+  if (!*thePlayBoard) *thePlayBoard = make<PlayBoard>();
+  return *thePlayBoard;
 }
 
 void PlayBoard::dispose() {
-  const Ref<PlayBoard> last = std::exchange(*instance, nullptr);
+  const Ref<PlayBoard> last = std::exchange(*thePlayBoard, nullptr);
   if (!last) return;
   last->isDisposed_ = true;
   last->steps_ = nullptr;
@@ -139,7 +139,7 @@ void PlayBoard::dispose() {
 void PlayBoard::play(const Ref<Level>& level, const Ref<PopupManager>& msm,
                      const MatchRequest& request) {
   if (isDisposed_) return;
-  log->info("play, level=", level->name, ", matchString=", request.matchString);
+  playBoardLog->info("play, level=", level->name, ", matchString=", request.matchString);
   if (request.matchString.isNull() || request.isTournament) Invite->clear("PlayBoard");
   steps_ = make<Steps>(this, level, msm, request);
   Ref(steps_)->begin();

@@ -19,7 +19,7 @@ namespace bg {
 namespace {
 
 constexpr double REMATCH_SECONDS = 10;
-constexpr double SUCCESS_DELAY_SECONDS = 2;
+constexpr double SHOW_OPPONENT_SECONDS = 2;
 constexpr std::int32_t SEATS = 2;
 
 constexpr Utils::Bucket SEARCH_TIMES[] = {{0, "0-5"},       {5000, "5-10"},   {10000, "10-15"},
@@ -32,8 +32,8 @@ constexpr std::pair<const char*, const char*> STATE_NAMES[] = {
     {"Finish", "null"},         {"PlayBot", "PlayBot"},
     {"Abort", "null"}};
 
-const PerWorld<Logger> log{"QuickPlay", 100};
-const PerWorld<Ref<QuickPlay>> instance{};
+const PerWorld<Logger> quickPlayLog{"QuickPlay", 100};
+const PerWorld<Ref<QuickPlay>> theQuickPlay{};
 
 RoomLogic& room() {
   return *RoomLogic::SINGLETON();
@@ -92,12 +92,12 @@ QuickPlay::QuickPlay() {
 QuickPlay::~QuickPlay() = default;
 
 Ref<QuickPlay> QuickPlay::getInstance() {
-  if (!*instance) *instance = make<QuickPlay>();
-  return *instance;
+  if (!*theQuickPlay) *theQuickPlay = make<QuickPlay>();
+  return *theQuickPlay;
 }
 
 void QuickPlay::iOS_Reset() {
-  const Ref<QuickPlay> last = std::exchange(*instance, nullptr);
+  const Ref<QuickPlay> last = std::exchange(*theQuickPlay, nullptr);
   if (!last) return;
   last->end();
   last->callback_ = nullptr;
@@ -129,7 +129,7 @@ void QuickPlay::start(const Ref<PopupManager>& msm, const Callback<bool>& callba
 void QuickPlay::setState(State state) {
   state_ = state;
   const auto& [current, next] = STATE_NAMES[static_cast<std::size_t>(state)];
-  log->info("currentState = ", current, ", nextState= ", next);
+  quickPlayLog->info("currentState = ", current, ", nextState= ", next);
 }
 
 void QuickPlay::openTable() {
@@ -169,15 +169,15 @@ void QuickPlay::onTableChanged(const GotTableChanged& change) {
   }
   if (!table_ || table_->id != change.table->id) return;
   if (change.changeType == EnumChangeType::REMOVED) {
-    log->info("Table is Removed: Open table again");
+    quickPlayLog->info("Table is Removed: Open table again");
     openTable();
   } else if (state_ == State::Finish && isUpdated && !table_->getOpponent()) {
-    log->info("Opponent is disconnected: Open table again");
+    quickPlayLog->info("Opponent is disconnected: Open table again");
     openTable();
   } else if (state_ == State::WaitForAllToConnect && table_->isAllPlayersConnected()) {
     stopTimers();
     setState(State::Finish);
-    success_ = callLater(SUCCESS_DELAY_SECONDS, {this, &QuickPlay::succeed});
+    success_ = callLater(SHOW_OPPONENT_SECONDS, {this, &QuickPlay::succeed});
   }
 }
 
@@ -203,7 +203,7 @@ bool QuickPlay::waitsWithoutLimit() const {
 
 void QuickPlay::onRematchTimer() {
   if (waitsWithoutLimit()) return;
-  log->info("onTimerComplete: open Table again");
+  quickPlayLog->info("onTimerComplete: open Table again");
   openTable();
 }
 

@@ -12,9 +12,9 @@ namespace bg {
 
 namespace {
 
-constexpr double SUCCESS_DELAY_SECONDS = 2;
+constexpr double SHOW_BOT_SECONDS = 2;
 
-const PerWorld<SinglePlayer> instance{};
+const PerWorld<SinglePlayer> theSinglePlayer{};
 
 /// A bot match is played at table 0, which holds only the own player.
 Ref<XML_FromTable> ownTable() {
@@ -29,7 +29,7 @@ Ref<XML_FromTable> ownTable() {
 }  // namespace
 
 Ref<SinglePlayer> SinglePlayer::getInstance() {
-  return &*instance;
+  return &*theSinglePlayer;
 }
 
 void SinglePlayer::start(const Ref<PopupManager>& msm, const Callback<bool>& onComplete) {
@@ -68,7 +68,7 @@ void SinglePlayer::reveal() {
 
 void SinglePlayer::onGameEntered() {
   stopWaiting();
-  pause_ = callLater(SUCCESS_DELAY_SECONDS, {this, [this] { complete(true); }});
+  pause_ = callLater(SHOW_BOT_SECONDS, {this, [this] { complete(true); }});
 }
 
 void SinglePlayer::abort() {

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-constexpr double DRAG_HEIGHT = 440;
+constexpr double MOBILE_DRAG_HEIGHT = 440;
 
 struct CarouselLayout {
   std::int32_t iconWidth;
@@ -65,7 +65,7 @@ void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
   LobbyView::setSize(width, height);
   // A row of five begins one icon further left, or the last icon would stay cut off.
   carousel()->setX(deviceLayout().x - (isWide() ? iconWidth() : 0));
-  carousel()->setDragLayerSize(width, DRAG_HEIGHT);
+  carousel()->setDragLayerSize(width, MOBILE_DRAG_HEIGHT);
 }
 
 }  // namespace bg

@@ -6,7 +6,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"SpecialSaleButton", 10};
+const PerWorld<Logger> specialSaleButtonLog{"SpecialSaleButton", 10};
 
 }  // namespace
 
@@ -14,7 +14,8 @@ SpecialSaleButton::SpecialSaleButton()
     : Button(Art::create("special_sale_button")),
       countdown_(make<SpecialSaleCountdown>(SpecialSaleCountdown::Options{
           .showTime = {this, [this](const Text& time) { setLabel(time); }},
-          .onExpired = {this, [] { log->info("deactivateSpecialSale (from Button)"); }}})) {}
+          .onExpired = {
+              this, [] { specialSaleButtonLog->info("deactivateSpecialSale (from Button)"); }}})) {}
 
 void SpecialSaleButton::dispose() {
   Button::dispose();

@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::int32_t ICON_WIDTH = 231;
 constexpr double PLAY_AREA_WIDTH = DisplayPort::DEFAULT_WIDTH;
-constexpr double DRAG_HEIGHT = 310;
+constexpr double WEB_DRAG_HEIGHT = 310;
 constexpr double ARROW_SCALE = 0.7;
 constexpr double SETTING_SCALE = 0.55;
 constexpr double ARROW_Y = -110;
@@ -126,7 +126,7 @@ void WebLobbyView::setSize(std::int32_t width, std::int32_t height) {
 
   const double arrowX = isWide() ? 552 : 321;
   carousel()->setX(isWide() ? -578 : -347);
-  carousel()->setDragLayerSize(width, DRAG_HEIGHT);
+  carousel()->setDragLayerSize(width, WEB_DRAG_HEIGHT);
   buttons_.left->moveTo(-arrowX, ARROW_Y);
   buttons_.right->moveTo(arrowX, ARROW_Y);
   drawMargins(width, height);

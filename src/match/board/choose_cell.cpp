@@ -5,14 +5,14 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"BoardContainer", 100};
+const PerWorld<Logger> chooseCellLog{"BoardContainer", 100};
 }
 
 bool tryChooseCell(BackGammonBoard& logic, const Ref<Cell>& cell, const char* tag) {
   const VectorCell possible = logic.getPossibleCells();
   if (!possible || !possible.contains(cell)) {
-    log->debug(tag, ": Can't choose cell!, cell=", toString(cell),
-               ", possibleCells=", toString(possible));
+    chooseCellLog->debug(tag, ": Can't choose cell!, cell=", toString(cell),
+                         ", possibleCells=", toString(possible));
     return false;
   }
   logic.chooseCell(cell);

@@ -8,7 +8,7 @@
 namespace bg {
 
 namespace {
-constexpr double FADE_SECONDS = 0.4;
+constexpr double PIECE_FADE_SECONDS = 0.4;
 }
 
 MoveReplay::MoveReplay(Ref<BackGammonBoard> logic, Ref<BoardPosition> position)
@@ -36,7 +36,7 @@ void MoveReplay::next() {
     piece->toTop();
     const bool isTarget = !logic_->currBgMove()->selectedCell;
     if (isTarget) BoardPosition::playPieceSound();
-    fading_ = tween(piece, {.alpha = isTarget ? 1 : 0}, FADE_SECONDS,
+    fading_ = tween(piece, {.alpha = isTarget ? 1 : 0}, PIECE_FADE_SECONDS,
                     {.ease = ease::quadOut, .complete = {this, &MoveReplay::next}});
     return;
   }

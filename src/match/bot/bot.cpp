@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"BotLogger", 200};
+const PerWorld<Logger> botLog{"BotLogger", 200};
 
 constexpr std::array RESULTS{BGLoaderEvent::GOT_OPPONENT_MOVE_SUCCESS,
                              BGLoaderEvent::GOT_OPPONENT_MOVE_FAIL};
@@ -37,7 +37,7 @@ void Bot::setColor(bool isWhite) {
 }
 
 void Bot::getBotMove(const Dict& state, const Callback<>& callback) {
-  log->info("getMove, state= ", jsonText(state));
+  botLog->info("getMove, state= ", jsonText(state));
   KontAgent::trackEvent("Bot", "Get Move");
   callback_ = callback;
   move_ = nullptr;
@@ -58,7 +58,7 @@ void Bot::onReply(const BGLoaderEvent& event) {
   if (!state_ || !event.request || event.request["state"] != Value(state_)) return;
   if (!readReply(event.data)) return fail("Server Failure");
   ++serviceSuccessCounter_;
-  log->info("getMove request took ", askedOn_.milliPassed(), "ms");
+  botLog->info("getMove request took ", askedOn_.milliPassed(), "ms");
   finish();
 }
 

@@ -18,7 +18,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"BotUser", 10};
+const PerWorld<Logger> botUserLog{"BotUser", 10};
 
 /// The most trophies that a bot has for each of its levels, by the trophy's priority.
 constexpr std::array TROPHIES_PER_LEVEL{0.01, 0.025, 0.05, 0.05, 0.075, 0.1};
@@ -56,7 +56,8 @@ bool needsNewerApp(const Value& answer) {
 }  // namespace
 
 void BotUserSource::tryGetOpponent(const Request& request) {
-  log->info("tryGetOpponent: force=", request.force, ", matchingType=", request.matchingType);
+  botUserLog->info("tryGetOpponent: force=", request.force,
+                   ", matchingType=", request.matchingType);
   request_ = request;
   matchingType = request.matchingType;
   service()->listen(BGLoaderEvent::GOT_OPPONENT, {this, &BotUserSource::onGotOpponent});
@@ -67,7 +68,7 @@ void BotUserSource::onGotOpponent(const BGLoaderEvent& event) {
   service()->unlisten(BGLoaderEvent::GOT_OPPONENT, {this, &BotUserSource::onGotOpponent});
   const Request request = std::exchange(request_, {});
   const Value& answer = event.data;
-  log->info("onGotOpponent:", jsonText(answer));
+  botUserLog->info("onGotOpponent:", jsonText(answer));
   const auto userId = fromJson<std::int32_t>(answer["user_id"]);
   if (TestUnit::isActive(TestUnitsEnum::PLAY_HUMAN) || answer["user_id"].isNull() || userId == -1) {
     return request.onFail();

@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-constexpr double FADE_SECONDS = 1;
+constexpr double BUBBLE_FADE_SECONDS = 1;
 constexpr double SHOWN_SECONDS = 5;
 constexpr double MIN_FONT_SIZE = 14;
 constexpr std::size_t MAX_UNITS = 100;
@@ -49,8 +49,8 @@ void ChatBubble::show(const Text& chatLine) {
   setVisible(true);
   setAlpha(0);
   cancelTweens(this);
-  tween(this, {.alpha = 1}, FADE_SECONDS);
-  tween(this, {.alpha = 0}, FADE_SECONDS,
+  tween(this, {.alpha = 1}, BUBBLE_FADE_SECONDS);
+  tween(this, {.alpha = 0}, BUBBLE_FADE_SECONDS,
         {.delay = SHOWN_SECONDS, .complete = {this, [this] { setVisible(false); }}});
 }
 

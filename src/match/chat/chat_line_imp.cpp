@@ -13,7 +13,7 @@ namespace {
 /// Stands in the text for an emoticon, whose picture is centred on the letter.
 constexpr std::string_view GAP = "    M    ";
 constexpr double EMOTICON_LEADING = 15;
-constexpr double PADDING = 3;
+constexpr double LINE_PADDING = 3;
 
 /// The text keeps its own direction beside a name of the other one.
 Text isolated(const Text& text) {
@@ -59,8 +59,8 @@ ChatLineImp::ChatLineImp(const Text& userName, const Text& chatLine, double w,
       line.text, TextFormat{.font = ChatList::FONT,
                             .size = ChatList::FONT_SIZE,
                             .colour = 0,
-                            .leftMargin = PADDING,
-                            .rightMargin = PADDING,
+                            .leftMargin = LINE_PADDING,
+                            .rightMargin = LINE_PADDING,
                             .leading = line.emoticons.empty() ? 0 : EMOTICON_LEADING});
   field->setWordWrap(true);
   field->setWidth(w);
@@ -82,9 +82,9 @@ ChatLineImp::ChatLineImp(const Text& userName, const Text& chatLine, double w,
   }
 
   const Rect box = content->bounds();
-  content->setY(PADDING - box.y);
+  content->setY(LINE_PADDING - box.y);
   add(content);
-  drawing()->fill(backgroundColor).rect({0, 0, w, box.height + 2 * PADDING});
+  drawing()->fill(backgroundColor).rect({0, 0, w, box.height + 2 * LINE_PADDING});
 }
 
 }  // namespace bg

@@ -7,9 +7,9 @@
 namespace bg {
 
 namespace {
-constexpr std::uint32_t BLACK = 0x000000;
-constexpr std::uint32_t RED = 0xFF0000;
-constexpr double PADDING = 3;
+constexpr std::uint32_t TAUNT_COLOUR = 0x000000;
+constexpr std::uint32_t HOVER_COLOUR = 0xFF0000;
+constexpr double TAUNT_PADDING = 3;
 }  // namespace
 
 TauntItem::TauntItem(XML_taunt shown, double w, std::uint32_t backgroundColor)
@@ -17,18 +17,18 @@ TauntItem::TauntItem(XML_taunt shown, double w, std::uint32_t backgroundColor)
   const auto title = make<TextField>(taunt.title, TextFormat{.font = ChatList::FONT,
                                                              .size = ChatList::FONT_SIZE,
                                                              .bold = true,
-                                                             .colour = BLACK,
-                                                             .leftMargin = PADDING});
+                                                             .colour = TAUNT_COLOUR,
+                                                             .leftMargin = TAUNT_PADDING});
   title->setWordWrap(true);
   title->setWidth(w);
-  title->setY(PADDING);
+  title->setY(TAUNT_PADDING);
   add(title);
-  drawing()->fill(backgroundColor).rect({0, 0, w, title->height() + 2 * PADDING});
+  drawing()->fill(backgroundColor).rect({0, 0, w, title->height() + 2 * TAUNT_PADDING});
 
   setHandCursor(true);
   setChildrenEnabled(false);
-  listen(PointerEvent::OVER, {this, [title] { title->setFormat({.colour = RED}); }});
-  listen(PointerEvent::OUT, {this, [title] { title->setFormat({.colour = BLACK}); }});
+  listen(PointerEvent::OVER, {this, [title] { title->setFormat({.colour = HOVER_COLOUR}); }});
+  listen(PointerEvent::OUT, {this, [title] { title->setFormat({.colour = TAUNT_COLOUR}); }});
 }
 
 }  // namespace bg

@@ -29,7 +29,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"BGGame", 20};
+const PerWorld<Logger> turnFlowLog{"BGGame", 20};
 
 /// Keeps the callback of a "move" entry open, so that the next turn leaves with its answer.
 constexpr const char* MOVE_ANIMATION = "moveAnimation";
@@ -116,7 +116,7 @@ void BGGame::onRollComplete() {
     KontAgent::trackEvent(
         "Dice result", std::to_string(dices.smallerDice) + "-" + std::to_string(dices.biggerDice));
   } catch (const Error& error) {
-    log->error("onRollComplete: ", error.message());
+    turnFlowLog->error("onRollComplete: ", error.message());
     MyErrorHandler::sendReport("Bug in BGGame/onRollComplete", "BugOnRollComplete");
   }
 }

@@ -12,8 +12,6 @@ namespace bg {
 
 namespace {
 
-using namespace MatchKey;
-
 const PlayerItems& viewsOf(bool isMine) {
   return isMine ? PlayerItems::mine() : PlayerItems::opponents();
 }
@@ -57,21 +55,21 @@ void MatchItems::gotEntry(const EntryEvent& entry) {
   const PlayerItems& views = viewsOf(isMine);
   const std::int32_t id = wholeNumber(entry.value).value_or(Item::NONE);
   const Text& key = entry.key;
-  if (key == SEND_DICE && (!isMine || id == myDiceId_)) return show(*views.dice, id);
-  if (key == SEND_CUP && (!isMine || id == myCupId_)) return show(*views.cup, id);
-  if (key == REMOVE_DICE && !isMine) return removeDice(isMine);
-  if (key == REMOVE_CUP && !isMine) return removeCup(isMine);
-  if (key == SEND_GIFT) {
+  if (key == MatchKey::SEND_DICE && (!isMine || id == myDiceId_)) return show(*views.dice, id);
+  if (key == MatchKey::SEND_CUP && (!isMine || id == myCupId_)) return show(*views.cup, id);
+  if (key == MatchKey::REMOVE_DICE && !isMine) return removeDice(isMine);
+  if (key == MatchKey::REMOVE_CUP && !isMine) return removeCup(isMine);
+  if (key == MatchKey::SEND_GIFT) {
     return show(*views.gift, id, {this, [isMine] {
                                     if (isMine) Store::INSTANCE()->enableGifts(true);
                                   }});
   }
   if (Environment::isPhone()) return;
-  if (key == REMOVE_MASCOT) {
+  if (key == MatchKey::REMOVE_MASCOT) {
     views.mascot->removeWithContent();
     if (isMine) Store::INSTANCE()->enableMascots(true);  // its load may have been cancelled
   }
-  if (key == SEND_MASCOT) {
+  if (key == MatchKey::SEND_MASCOT) {
     show(*views.mascot, id, {this, [isMine] {
                                if (isMine) Store::INSTANCE()->enableMascots(true);
                              }});
@@ -167,12 +165,12 @@ void MatchItems::removeCup(bool isMine) {
 
 void MatchItems::sendDice(std::int32_t id) {
   myDiceId_ = id;
-  game_.doStore(SEND_DICE, id);
+  game_.doStore(MatchKey::SEND_DICE, id);
 }
 
 void MatchItems::sendCup(std::int32_t id) {
   myCupId_ = id;
-  game_.doStore(SEND_CUP, id);
+  game_.doStore(MatchKey::SEND_CUP, id);
 }
 
 /// The choice is kept even when the view shows that mascot: it may be left from an earlier match.
@@ -180,22 +178,23 @@ void MatchItems::sendMascot(std::int32_t id) {
   myMascotId_ = id;
   if (!game_.isGameInProgress || PlayerItems::mine().mascot->id() == id) return;
   Store::INSTANCE()->enableMascots(false);
-  game_.doStore(SEND_MASCOT, id);
+  game_.doStore(MatchKey::SEND_MASCOT, id);
 }
 
 void MatchItems::sendRemoveDice() {
   removeDice(true);
-  game_.doStore(REMOVE_DICE, REMOVE_DICE);
+  game_.doStore(MatchKey::REMOVE_DICE, MatchKey::REMOVE_DICE);
 }
 
 void MatchItems::sendRemoveCup() {
   removeCup(true);
-  game_.doStore(REMOVE_CUP, REMOVE_CUP);
+  game_.doStore(MatchKey::REMOVE_CUP, MatchKey::REMOVE_CUP);
 }
 
 void MatchItems::sendRemoveMascot() {
   myMascotId_ = Item::NONE;
-  if (game_.isGameInProgress) return game_.doStore(REMOVE_MASCOT, REMOVE_MASCOT);
+  if (game_.isGameInProgress)
+    return game_.doStore(MatchKey::REMOVE_MASCOT, MatchKey::REMOVE_MASCOT);
   PlayerItems::mine().mascot->removeWithContent();
 }
 
@@ -209,7 +208,7 @@ void MatchItems::sendGift(std::int32_t id) {
   if (!game_.isGameInProgress || sentGiftId_ == id) return;
   sentGiftId_ = id;
   Store::INSTANCE()->enableGifts(false);
-  game_.doStore(SEND_GIFT, id);
+  game_.doStore(MatchKey::SEND_GIFT, id);
 }
 
 }  // namespace bg

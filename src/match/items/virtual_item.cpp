@@ -11,7 +11,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"VirtualItem", 30};
+const PerWorld<Logger> virtualItemLog{"VirtualItem", 30};
 }
 
 VirtualItem::VirtualItem(const char* category, bool isOwn)
@@ -31,7 +31,7 @@ void VirtualItem::load(std::int32_t itemId, const OnLoad& onLoadHandler) {
   item_ = Item::getItemFromAll(itemId);
   if (item_ && item_->category == category_) return loader_->load(item_->assetUrl);
   item_ = nullptr;
-  log->info("item doesn't exist, id=", itemId, ", isMine=", isMine);
+  virtualItemLog->info("item doesn't exist, id=", itemId, ", isMine=", isMine);
   onFail("item doesn't exist, itemId=" + std::to_string(itemId));
 }
 
@@ -48,7 +48,7 @@ void VirtualItem::loaded() {
   onSuccess();
   const Ref<BGGame> game = BGGame::INSTANCE();
   if (game && game->isGameInProgress) playSound();
-  log->info("loaded item, id=", id(), ", isMine=", isMine);
+  virtualItemLog->info("loaded item, id=", id(), ", isMine=", isMine);
   std::exchange(onLoadHandler_, {})(*this, true);
 }
 
@@ -62,7 +62,7 @@ void VirtualItem::loadFailed(const ErrorEvent& error) {
 
 void VirtualItem::onFail(const Text& reason) {
   loader_->close();
-  log->info("failed to load item, id=", id(), ", isMine=", isMine, ": ", reason);
+  virtualItemLog->info("failed to load item, id=", id(), ", isMine=", isMine, ": ", reason);
   std::exchange(onLoadHandler_, {})(*this, false);
 }
 
@@ -75,7 +75,7 @@ void VirtualItem::playSound() {
 }
 
 void VirtualItem::remove() {
-  if (item_) log->info("removed item, id=", id(), ", isMine=", isMine);
+  if (item_) virtualItemLog->info("removed item, id=", id(), ", isMine=", isMine);
   loader_->close();
   item_ = nullptr;
 }

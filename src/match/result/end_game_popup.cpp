@@ -27,8 +27,8 @@ namespace {
 // The children of the layer that stays hidden until the result has come.
 constexpr const char* RESULT_LAYER = "result";
 constexpr const char* REMATCH_BTN = "result/rematch_btn";
-constexpr const char* PLAY_BTN = "result/play_btn";
-constexpr const char* DOUBLE_BTN = "result/double_btn";
+constexpr const char* RESULT_PLAY_BTN = "result/play_btn";
+constexpr const char* RESULT_DOUBLE_BTN = "result/double_btn";
 constexpr const char* WIN_TXT = "result/win_txt";
 constexpr const char* BALANCE_TXT = "result/balance_txt";
 constexpr const char* REASON_TXT = "result/reason_txt";
@@ -40,7 +40,7 @@ constexpr const char* LOSE_CUE = "bg_lose_cue";
 
 constexpr double BADGE_ROOM = 27;
 constexpr double POP_IN_SECONDS = 0.1;
-constexpr double FADE_SECONDS = 0.5;
+constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {
@@ -73,13 +73,13 @@ EndGamePopup::EndGamePopup(const Ref<GameScreen>& game, bool isWin,
 void EndGamePopup::init() {
   ui.button(REMATCH_BTN, "endGamePopup.rematchBtn", I18n::getVar("Play again"),
             {this, &EndGamePopup::rematch});
-  ui.button(PLAY_BTN, "endGamePopup.playAgainBtn", I18n::getVar("Play New Opponent"),
+  ui.button(RESULT_PLAY_BTN, "endGamePopup.playAgainBtn", I18n::getVar("Play New Opponent"),
             {this, &EndGamePopup::playNewOpponent});
-  ui.button(DOUBLE_BTN, "endGamePopup.doubleBtn", I18n::getVar("Double or nothing"),
+  ui.button(RESULT_DOUBLE_BTN, "endGamePopup.doubleBtn", I18n::getVar("Double or nothing"),
             {this, &EndGamePopup::playDoubleOrNothing});
   ui.button("close_btn", "endGamePopup.closeBtn", {this, &EndGamePopup::close});
-  for (const char* child : {RESULT_LAYER, DOUBLE_BTN, REASON_TXT, REMATCH_TXT, REMATCH_BUBBLE,
-                            "close_btn", "tip_txt"}) {
+  for (const char* child : {RESULT_LAYER, RESULT_DOUBLE_BTN, REASON_TXT, REMATCH_TXT,
+                            REMATCH_BUBBLE, "close_btn", "tip_txt"}) {
     ui.hide(child);
   }
   ui.get(REMATCH_BUBBLE)->setPointerEnabled(false);
@@ -204,7 +204,7 @@ void EndGamePopup::showTip() {
       ui.text("tip_txt", I18n::getVar("Tip the dealer $$tip$", {{"tip", amounts_.dealerTip}}));
   tip->setVisible(true);
   tip->setAlpha(0);
-  tween(tip, {.alpha = 1}, FADE_SECONDS);
+  tween(tip, {.alpha = 1}, RESULT_FADE_SECONDS);
   const double pot = amounts_.bet + amounts_.delta;
   countAmount(pot, pot - amounts_.dealerTip, &EndGamePopup::showOutcome);
 }
@@ -222,8 +222,8 @@ void EndGamePopup::showReason() {
   const Ref<TextField> reason = ui.text(REASON_TXT, reasonText(opPlayer_.reason, isWin_));
   reason->setVisible(true);
   reason->setAlpha(0);
-  tween(ui.get<TextField>("tip_txt"), {.alpha = 0}, FADE_SECONDS, {.delay = 1});
-  tween(reason, {.alpha = 1}, FADE_SECONDS, {.delay = 1.5});
+  tween(ui.get<TextField>("tip_txt"), {.alpha = 0}, RESULT_FADE_SECONDS, {.delay = 1});
+  tween(reason, {.alpha = 1}, RESULT_FADE_SECONDS, {.delay = 1.5});
 }
 
 void EndGamePopup::opponentOfferRematch() {
@@ -254,7 +254,7 @@ void EndGamePopup::checkDoubleOrNothing() {
 
 void EndGamePopup::showDoubleButton() {
   ui.hide(REMATCH_TXT);
-  ui.show(DOUBLE_BTN);
+  ui.show(RESULT_DOUBLE_BTN);
   KontAgent::trackEvent("Double or nothing", "Show");
 }
 
@@ -274,8 +274,8 @@ void EndGamePopup::playNewOpponent() {
 
 void EndGamePopup::playDoubleOrNothing() {
   closeTips();
-  ui.hide(DOUBLE_BTN);
-  const auto play = ui.get<Button>(PLAY_BTN);
+  ui.hide(RESULT_DOUBLE_BTN);
+  const auto play = ui.get<Button>(RESULT_PLAY_BTN);
   play->setX(-play->width() / 2);
   SoundManager::instance()->stopSoundSfx(WIN_CUE);
   SoundManager::instance()->stopSoundSfx(LOSE_CUE);

@@ -12,8 +12,8 @@ namespace bg {
 
 namespace {
 
-constexpr const char* PLAY_BTN = "buttons/play_btn";
-constexpr const char* DOUBLE_BTN = "buttons/double_btn";
+constexpr const char* WIN_PLAY_BTN = "buttons/play_btn";
+constexpr const char* WIN_DOUBLE_BTN = "buttons/double_btn";
 constexpr const char* RECOUP_BTN = "buttons/recoup_btn";
 
 // The places of a button in art that has a recoup button, in the units of its row.
@@ -40,13 +40,13 @@ void WinDONPopup::init() {
 void WinDONPopup::addButtons() {
   ui.button("close_btn", "winDonPopup.closeBtn", {this, &WinDONPopup::close});
   const Ref<Button> again =
-      ui.button(DOUBLE_BTN, "winDonPopup.doubleBtn", I18n::getVar("Double Again!"),
+      ui.button(WIN_DOUBLE_BTN, "winDonPopup.doubleBtn", I18n::getVar("Double Again!"),
                 {this, &WinDONPopup::doubleAgain});
   const Ref<Button> play =
-      ui.button(PLAY_BTN, "winDonPopup.playAgainBtn", I18n::getVar("Play New Opponent"),
+      ui.button(WIN_PLAY_BTN, "winDonPopup.playAgainBtn", I18n::getVar("Play New Opponent"),
                 {this, &WinDONPopup::playNewOpponent});
-  ui.show(DOUBLE_BTN, data_.win);
-  ui.show(PLAY_BTN, !data_.win);
+  ui.show(WIN_DOUBLE_BTN, data_.win);
+  ui.show(WIN_PLAY_BTN, !data_.win);
   if (!ui.has(RECOUP_BTN)) return;
 
   ui.button(RECOUP_BTN, "winDonPopup.recoupBtn", I18n::getVar("Recoup Your Loss"),

@@ -7,12 +7,12 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"StateMulti", 100};
+const PerWorld<Logger> stateMultiLog{"StateMulti", 100};
 
 }  // namespace
 
 Logger& StateMulti::getLogger() const {
-  return *log;
+  return *stateMultiLog;
 }
 
 void StateMulti::sendStartOffer() {

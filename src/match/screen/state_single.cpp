@@ -14,7 +14,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"StateSingle", 100};
+const PerWorld<Logger> stateSingleLog{"StateSingle", 100};
 
 // Seconds per move.
 constexpr std::int32_t WELCOME_SECONDS = 400;
@@ -23,7 +23,7 @@ constexpr std::int32_t FAST_SECONDS = 15;
 }  // namespace
 
 Logger& StateSingle::getLogger() const {
-  return *log;
+  return *stateSingleLog;
 }
 
 void StateSingle::sendStartOffer() {

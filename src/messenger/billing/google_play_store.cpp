@@ -24,7 +24,7 @@ namespace {
 constexpr const char* LOAD_INVENTORY = "loadPlayerInventory";
 constexpr const char* LOAD_DETAILS = "loadItemDetails";
 
-const PerWorld<Logger> log{"GooglePlayStore", 100};
+const PerWorld<Logger> googlePlayStoreLog{"GooglePlayStore", 100};
 
 Text idOf(const Value& storeData) {
   if (storeData.kind() != Value::Kind::Other) return fromJson<Text>(storeData["id"]);
@@ -62,7 +62,7 @@ GooglePlayStore::GooglePlayStore() {
   if (!use("isSupported").isSupported()) return;
   extensionCreated(ANEsEnum::ANDROID_AIB);
   subscribe();
-  log->info("Starting billing service...");
+  googlePlayStoreLog->info("Starting billing service...");
   use("startBillingService").startBillingService(AppSettings->GOOGLE_PUBLIC_KEY);
 }
 
@@ -74,10 +74,11 @@ BillingExtension& GooglePlayStore::use(const char* action) {
 void GooglePlayStore::subscribe() {
   using Self = GooglePlayStore;
   billing_->listen(BillingEvent::SERVICE_READY, {this, &Self::serviceReady});
-  billing_->listen(BillingEvent::NOT_SUPPORTED, {this, [this] {
-                                                   isReady_ = false;
-                                                   log->info("billing is not supported");
-                                                 }});
+  billing_->listen(BillingEvent::NOT_SUPPORTED,
+                   {this, [this] {
+                      isReady_ = false;
+                      googlePlayStoreLog->info("billing is not supported");
+                    }});
   billing_->listen(BillingEvent::DETAILS_LOADED, {this, &Self::detailsLoaded});
   billing_->listen(BillingEvent::DETAILS_FAILED, {this, &Self::detailsFailed});
   billing_->listen(BillingEvent::PURCHASE_SUCCEEDED, {this, &Self::purchaseSucceeded});
@@ -132,7 +133,7 @@ void GooglePlayStore::purchaseProduct(const Text& productId, std::int32_t, const
   productId_ = productId;
   storeId_ = idOf(storeData);
   Globals->isPurchaseProcessing = true;
-  log->info("purchaseProduct, id: ", productId);
+  googlePlayStoreLog->info("purchaseProduct, id: ", productId);
   isRequestWaiting_ = true;
   if (!mayOwnPurchases_) return lookUpProduct();
   begin(Step::SETTLING);
@@ -164,7 +165,8 @@ void GooglePlayStore::lookUpProduct() {
 
 void GooglePlayStore::detailsLoaded(const BillingEvent& event) {
   for (const ItemDetails& item : event.details) {
-    log->info(item.itemId, ", ", item.title, ", ", item.description, ", ", item.price);
+    googlePlayStoreLog->info(item.itemId, ", ", item.title, ", ", item.description, ", ",
+                             item.price);
   }
   if (step_ != Step::LOOKING_UP) {
     if (SessionGlobals::DYNAMIC_PRICES_ENABLED && items) setLocalPrices(event.details);
@@ -173,13 +175,13 @@ void GooglePlayStore::detailsLoaded(const BillingEvent& event) {
   const auto found = std::ranges::find(event.details, productId_, &ItemDetails::itemId);
   if (found != event.details.end()) return buy(*found);
   const Text problem = "fail: there is no such product " + productId_;
-  log->warn(problem);
+  googlePlayStoreLog->warn(problem);
   BgConsole::print(problem);
   end(AppEvent::PURCHASE_FAIL);
 }
 
 void GooglePlayStore::detailsFailed(const BillingEvent& event) {
-  log->warn("onProductDetailsFailed: ", event.text);
+  googlePlayStoreLog->warn("onProductDetailsFailed: ", event.text);
   if (step_ == Step::LOOKING_UP) end(AppEvent::PURCHASE_FAIL);
 }
 
@@ -193,14 +195,14 @@ void GooglePlayStore::buy(const ItemDetails& product) {
 }
 
 void GooglePlayStore::purchaseSucceeded(const BillingEvent& event) {
-  log->info("purchased ", event.itemId);
+  googlePlayStoreLog->info("purchased ", event.itemId);
   mayOwnPurchases_ = true;
   if (step_ == Step::IN_DIALOG) enter(Step::COLLECTING);
   reloadInventory();
 }
 
 void GooglePlayStore::purchaseFailed(const BillingEvent& event) {
-  log->warn("the purchase of ", event.itemId, " failed: ", event.text);
+  googlePlayStoreLog->warn("the purchase of ", event.itemId, " failed: ", event.text);
   if (step_ != Step::IN_DIALOG) return;
   Shell::instance()->showPurchaseCompleteMessage(false);
   if (event.errorId != BillingOutcome::USER_CANCELED) {
@@ -214,7 +216,7 @@ void GooglePlayStore::purchaseFailed(const BillingEvent& event) {
 // The inventory.
 
 void GooglePlayStore::reloadInventory() {
-  log->info("reloadInventory");
+  googlePlayStoreLog->info("reloadInventory");
   use(LOAD_INVENTORY).loadPlayerInventory();
 }
 
@@ -249,13 +251,13 @@ void GooglePlayStore::goOnWithoutReport() {
 }
 
 void GooglePlayStore::consumeSucceeded(const BillingEvent& event) {
-  log->info("consumed ", event.itemId);
+  googlePlayStoreLog->info("consumed ", event.itemId);
   consuming_.erase(event.itemId);
   reloadInventory();
 }
 
 void GooglePlayStore::consumeFailed(const BillingEvent& event) {
-  log->warn("consume failed, error id: ", event.errorId, ", text: ", event.text);
+  googlePlayStoreLog->warn("consume failed, error id: ", event.errorId, ", text: ", event.text);
   consuming_.erase(event.itemId);
   if (step_ == Step::IDLE) goOnWithoutReport();
 }
@@ -280,7 +282,8 @@ void GooglePlayStore::reportAnswered(const BGLoaderEvent& event) {
   const BillingPurchase& purchase = answered.mapped().purchase;
   const bool isJudged = carriesReceipt(event.data, purchase);
   const bool isConfirmed = isJudged && fromJson<bool>(event.data["success"]);
-  log->info("onPurchaseReportComplete, product: ", purchase.itemId, ", confirmed: ", isConfirmed);
+  googlePlayStoreLog->info("onPurchaseReportComplete, product: ", purchase.itemId,
+                           ", confirmed: ", isConfirmed);
   if (isJudged) {
     judgedTokens_.insert(purchase.purchaseToken);
     consuming_.insert(purchase.itemId);
@@ -297,7 +300,7 @@ void GooglePlayStore::reportAnswered(const BGLoaderEvent& event) {
 }
 
 void GooglePlayStore::succeed(const Value& reply) {
-  log->info("puchaseSucceed");
+  googlePlayStoreLog->info("puchaseSucceed");
   refreshBalance();
   if (selectedProduct_) {
     AppsFlyer::getInstance()->setCurrency(selectedProduct_->priceCurrencyCode);
@@ -310,7 +313,7 @@ void GooglePlayStore::succeed(const Value& reply) {
 
 /// A waiting request ends too: the player is not charged again while a purchase is in doubt.
 void GooglePlayStore::fail() {
-  log->info("puchaseFailed");
+  googlePlayStoreLog->info("puchaseFailed");
   isRequestWaiting_ = false;
   Shell::instance()->showPurchaseCompleteMessage(false);
   end(AppEvent::PURCHASE_FAIL);

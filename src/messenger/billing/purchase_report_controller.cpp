@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"PurchaseReportController", 100};
+const PerWorld<Logger> purchaseReportControllerLog{"PurchaseReportController", 100};
 
 }  // namespace
 
@@ -22,8 +22,9 @@ void PurchaseReportController::postConstruct() {
 void PurchaseReportController::onReportPurchase(const AppEvent& event) {
   const auto* object = std::get_if<Ref<Object>>(&event.data.data());
   const Ref<IPurchaseData> purchase = object ? object->as<IPurchaseData>() : nullptr;
-  if (!purchase) return log->error("onReportPurchase: invalid data ", event.data);
-  log->info("onReportPurchase: ", purchase->toString());
+  if (!purchase)
+    return purchaseReportControllerLog->error("onReportPurchase: invalid data ", event.data);
+  purchaseReportControllerLog->info("onReportPurchase: ", purchase->toString());
   service().as<MobileService>()->reportPurchase(purchase->serialize());
 }
 

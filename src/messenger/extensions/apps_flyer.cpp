@@ -14,7 +14,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"AppsFlyer", 100};
+const PerWorld<Logger> appsFlyerLog{"AppsFlyer", 100};
 const PerWorld<Ref<AppsFlyer>> instance;
 
 struct ConversionData {
@@ -36,7 +36,7 @@ Ref<AppsFlyer> AppsFlyer::getInstance() {
 }
 
 AppsFlyer::AppsFlyer(std::int32_t userId) {
-  log->info("AppsFlyer userId ", userId);
+  appsFlyerLog->info("AppsFlyer userId ", userId);
   extensionCreated(ANEsEnum::APPSFLYER);
   extension_->listen(AttributionExtension::CONVERSION_LOADED, {this, &AppsFlyer::onData});
   extension_->listen(AttributionExtension::CONVERSION_FAILED, {this, &AppsFlyer::onFailed});
@@ -58,7 +58,7 @@ AttributionExtension& AppsFlyer::use(const char* action) {
 }
 
 void AppsFlyer::onData(const ExtensionEvent& event) {
-  log->info("onData: ", event.data);
+  appsFlyerLog->info("onData: ", event.data);
   const auto conversion = fromJson<ConversionData>(parseJson(event.data.as<Text>()));
   constexpr std::int32_t PRIORITY = Marketing::APPSFLYER_PRIORITY;
   if (!conversion.media_source.empty()) {

@@ -15,12 +15,12 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Pushwoosh", 20};
+const PerWorld<Logger> pushwooshLog{"Pushwoosh", 20};
 const PerWorld<Ref<PushExtension>> extension;  // null until the set-up
 
 void use(const char* action, void (PushExtension::*call)()) {
   if (!*extension) return;
-  log->info(action);
+  pushwooshLog->info(action);
   extensionUsed(ANEsEnum::PUSH_NOTIFICATION, action);
   (extension->get()->*call)();
 }
@@ -30,12 +30,12 @@ void tokenGranted(const Value& token) {
 }
 
 void permissionRefused(const Value& error) {
-  log->warn("permission refused: ", error["message"], ", code ", error["code"]);
+  pushwooshLog->warn("permission refused: ", error["message"], ", code ", error["code"]);
 }
 
 void pushReceived(const Value& parameters) {
   const Text json = jsonText(parameters);
-  log->info("onPushReceived, params=", json);
+  pushwooshLog->info("onPushReceived, params=", json);
   BgConsole::print("onPushReceived");
   BgConsole::print("e.parameters=" + json);
   BgConsole::show();
@@ -51,7 +51,7 @@ void pushReceived(const Value& parameters) {
 void Pushwoosh::initPushNotification() {
   const Ref<PushExtension> push = Extensions->push;
   const bool isSupported = push->isPushNotificationSupported();
-  log->info("isPushNotificationSupported: ", isSupported);
+  pushwooshLog->info("isPushNotificationSupported: ", isSupported);
   extensionCreated(ANEsEnum::PUSH_NOTIFICATION);
   extensionUsed(ANEsEnum::PUSH_NOTIFICATION, "isPushNotificationSupported");
   if (!isSupported || *extension) return;

@@ -19,7 +19,7 @@ namespace {
 namespace Action = CrashAnalysisActionsEnum;
 namespace Format = CrashAnalysisArgumentsEnum;
 
-const PerWorld<Logger> log{"CrashAnalysisController", 100};
+const PerWorld<Logger> crashAnalysisControllerLog{"CrashAnalysisController", 100};
 
 /// An event that goes into the diary, and the keys of its data that fill the format.
 struct Tracked {
@@ -65,10 +65,10 @@ std::vector<Tracked> trackedEvents() {
 
 void CrashAnalysisController::postConstruct() {
   if (diary_->crashData()) {
-    log->info("postConstruct: yup, we have a crash");
+    crashAnalysisControllerLog->info("postConstruct: yup, we have a crash");
     sendCrashReport();
   } else {
-    log->info("postConstruct: no everything was ok");
+    crashAnalysisControllerLog->info("postConstruct: no everything was ok");
   }
   const Text system = Environment::getDevicePlatform() + " " + Environment::os();
   track(Action::APPLICATION_OPEN, Format::APPLICATION_OPEN,
@@ -126,7 +126,7 @@ void CrashAnalysisController::showCrashNotice(const AppEvent& transition) {
 }
 
 void CrashAnalysisController::onExit() {
-  log->info("onExit");
+  crashAnalysisControllerLog->info("onExit");
   hasEnded_ = true;
   diary_->clean();
 }

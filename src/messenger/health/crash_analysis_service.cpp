@@ -12,7 +12,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"CrashAnalysisService", 1000};
+const PerWorld<Logger> crashAnalysisServiceLog{"CrashAnalysisService", 1000};
 
 Text filled(Text format, const List<Value>& values) {
   for (std::size_t index = 0; values && index < values.size(); ++index) {
@@ -35,12 +35,12 @@ Text timeStamp() {
 bool endsInForeground(const List<CrashEntry>& entries) {
   bool isActive = true;
   for (const CrashEntry& entry : entries) {
-    log->info("updateCrashData message: " + std::to_string(entry.id) + " | " + entry.action +
-              " | " + entry.info);
+    crashAnalysisServiceLog->info("updateCrashData message: " + std::to_string(entry.id) + " | " +
+                                  entry.action + " | " + entry.info);
     if (entry.action == CrashAnalysisActionsEnum::APPLICATION_ACTIVATE) isActive = true;
     if (entry.action == CrashAnalysisActionsEnum::APPLICATION_DEACTIVATE) isActive = false;
   }
-  log->info("updateCrashData active: ", isActive);
+  crashAnalysisServiceLog->info("updateCrashData active: ", isActive);
   return isActive;
 }
 
@@ -59,7 +59,8 @@ void CrashAnalysisService::trackEvent(const Text& action, const Text& format,
   const std::int32_t id = nextId_++;
   const Text time = timeStamp();
   const Text info = filled(format, values);
-  log->info("trackEvent: " + std::to_string(id) + " | " + time + " | " + action + " | " + info);
+  crashAnalysisServiceLog->info("trackEvent: " + std::to_string(id) + " | " + time + " | " +
+                                action + " | " + info);
   if (entries_.size() == MAX_ENTRIES) entries_.edit().erase(entries_.edit().begin() + 1);
   entries_.add(Dict{{"id", id}, {"time_stamp", time}, {"action", action}, {"info", info}});
   if (options.writeAtOnce) writeData();

@@ -28,7 +28,7 @@ namespace {
 /// How long the messenger's link may follow the player's return to the game, in milliseconds.
 constexpr double LINK_DELAY = 1000;
 
-const PerWorld<Logger> log{"MobileMirvo", 10};
+const PerWorld<Logger> mirvoLog{"MobileMirvo", 10};
 
 Device& device() {
   return World::current().device();
@@ -54,7 +54,7 @@ void Mirvo::postConstruct() {
 }
 
 void Mirvo::login() {
-  log->info("login");
+  mirvoLog->info("login");
   token_ = fromJson<Text>(Cookie::read(Cookie::MIRVO_TOKEN));
   if (!token_.empty()) return loadProfile();
 
@@ -66,7 +66,7 @@ void Mirvo::login() {
 
 void Mirvo::switchToMessenger() {
   const Text address = MirvoLinks::signIn();
-  log->info(address);
+  mirvoLog->info(address);
   App::addEventListener(AppEvent::INVOKE, {this, &Mirvo::invoked});
   linkWait_->reset();
   device().listen(DeviceEvent::ACTIVATE, {this, &Mirvo::returned});
@@ -195,13 +195,13 @@ void Mirvo::sendMessage(const Text& to, MessageType type, const char* tag, const
                   {"seq", StaticFunctions::random(1, INT32_MAX)},
                   {"message", message}};
   call(MirvoAPIEnum::SEND_MESSAGE, body,
-       {this, [](const Value& reply) { log->info("$ onMessageSent: " + jsonText(reply)); }},
-       {this, [](const Text& error) { log->warn("$ onMessageFailed: " + error); }});
+       {this, [](const Value& reply) { mirvoLog->info("$ onMessageSent: " + jsonText(reply)); }},
+       {this, [](const Text& error) { mirvoLog->warn("$ onMessageFailed: " + error); }});
 }
 
 void Mirvo::onSendOnActiveUser() {
   const Text userId = std::to_string(Globals->userId);
-  log->info("onSendOnActiveUser: try user_id " + userId + " app_id " + AppSettings->MV_APP_ID);
+  mirvoLog->info("onSendOnActiveUser: try user_id " + userId + " app_id " + AppSettings->MV_APP_ID);
   if (Globals->userId == 0 || (token_.empty() && !Globals->isGuest)) return;
   call(MirvoAPIEnum::ON_ACTIVE_USER,
        {{"user_id", userId}, {"app_id", fromJson<double>(AppSettings->MV_APP_ID)}});

@@ -35,7 +35,7 @@ constexpr std::pair<std::int32_t, const char*> STATUS_CODES[] = {
     {-200, "REST_STATUS_NO_POST_DATA Post data is missing"},
 };
 
-const PerWorld<Logger> log{"MirvoLoader", 100};
+const PerWorld<Logger> mirvoLoaderLog{"MirvoLoader", 100};
 
 /// Logs travel with error reports.
 Text withoutToken(const Value& json) {
@@ -47,7 +47,7 @@ Text withoutToken(const Value& json) {
 
 void logStatus(const Value& status) {
   for (const auto& [code, text] : STATUS_CODES) {
-    if (status == Value(code)) log->info("% Status: " + std::string(text));
+    if (status == Value(code)) mirvoLoaderLog->info("% Status: " + std::string(text));
   }
 }
 
@@ -56,7 +56,7 @@ void logStatus(const Value& status) {
 void MirvoLoader::load(const Dict& data, const Text& url, const OnSuccess& onSuccess,
                        const OnFail& onFail) {
   const Text line = "load " + url + " " + withoutToken(data);
-  log->info(line);
+  mirvoLoaderLog->info(line);
   BgConsole::print(line);
   const HttpRequest request{.url = url, .body = HttpBody::json(data)};
   const auto loader = make<MirvoLoader>(request, onSuccess, onFail);
@@ -74,13 +74,13 @@ void MirvoLoader::send() {
 
 void MirvoLoader::got(const HttpAnswer& answer) {
   const Text status = "http status: " + std::to_string(answer.status);
-  if (answer.status != 0) log->info(status);
+  if (answer.status != 0) mirvoLoaderLog->info(status);
   if (answer.failure.isNull() && HttpStatus::isSuccess(answer.status)) {
     KeepAlive::release(this);
     return complete(answer.text());
   }
   const Text& error = answer.failure.isNull() ? status : answer.failure;
-  log->warn("load failed: ", error, ", attempts: ", attempts_);
+  mirvoLoaderLog->warn("load failed: ", error, ", attempts: ", attempts_);
   if (attempts_ < MAX_ATTEMPTS) return send();
   KeepAlive::release(this);
   onFail_(error);
@@ -91,12 +91,12 @@ void MirvoLoader::complete(const Text& text) {
   try {
     if (!text.empty()) reply = parseJson(text);
   } catch (const Error&) {
-    log->warn("the reply is no JSON");
+    mirvoLoaderLog->warn("the reply is no JSON");
     return onFail_("the reply is no JSON");
   }
   logStatus(reply["status"]);
   onSuccess_(reply);
-  log->info("load success: " + withoutToken(reply));
+  mirvoLoaderLog->info("load success: " + withoutToken(reply));
 }
 
 }  // namespace bg

@@ -13,7 +13,7 @@ constexpr Point START{0, -60};
 constexpr Point POINTS_FROM_END{8, -11};
 constexpr double CARD_GAP = 14;
 constexpr double MAX_SPREAD = 56;
-constexpr double SLIDE_SECONDS = 0.4;
+constexpr double CARD_SLIDE_SECONDS = 0.4;
 }  // namespace
 
 BJHand::BJHand(Point end) : ui(Art::create("blackjack_points")), end_(end) {
@@ -42,10 +42,10 @@ void BJHand::take(const Ref<DisplayObject>& card, const Callback<>& onComplete) 
   double behind = static_cast<double>(cards_->size());
   const double gap = std::min(CARD_GAP, MAX_SPREAD / std::max(behind, 1.0));
   for (const Ref<DisplayObject>& old : cards_->children()) {
-    tween(old, {.x = end_.x - gap * behind--}, SLIDE_SECONDS);
+    tween(old, {.x = end_.x - gap * behind--}, CARD_SLIDE_SECONDS);
   }
   cards_->add(card);
-  tween(card, {.x = end_.x, .y = end_.y}, SLIDE_SECONDS, {.complete = onComplete});
+  tween(card, {.x = end_.x, .y = end_.y}, CARD_SLIDE_SECONDS, {.complete = onComplete});
 }
 
 Ref<BJCard> BJHand::lastCard() const {

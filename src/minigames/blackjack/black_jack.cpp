@@ -18,7 +18,7 @@ namespace bg {
 
 namespace {
 
-constexpr const char* NAME = PurchaseSource::MINIGAME_BLACKJACK;
+constexpr const char* BLACKJACK = PurchaseSource::MINIGAME_BLACKJACK;
 constexpr const char* GAME_LAYER = "game";
 constexpr const char* PLAY_LAYER = "play_popup";
 constexpr const char* PLAY_BTN = "play_popup/play_btn";
@@ -29,7 +29,7 @@ constexpr const char* SPLIT_BTN = "game/split_btn";
 
 constexpr double DEALER_PAUSE_SECONDS = 0.4;
 constexpr double RESULT_HOLD_SECONDS = 3;
-constexpr Point RESULT_PLACE{68, -26};
+constexpr Point BLACKJACK_RESULT_PLACE{68, -26};
 // After a split, each result stands at the foot of its hand, below the ranks.
 constexpr Point RIGHT_RESULT_PLACE{46, 47};
 constexpr Point LEFT_RESULT_PLACE{-46, 47};
@@ -47,12 +47,12 @@ FIELDS(BlackJackConfig, minBet, maxBet, defaultBet, step, publishWinInRow, spins
 
 void track(const BJHandState& hand) {
   if (hand.result == BlackJack::BLACK_JACK) {
-    KontAgent::trackEvent(NAME, "Black Jack Win");
-    return KontAgent::trackEvent(NAME, "Win_Amount", "", std::trunc(hand.bet * 1.5));
+    KontAgent::trackEvent(BLACKJACK, "Black Jack Win");
+    return KontAgent::trackEvent(BLACKJACK, "Win_Amount", "", std::trunc(hand.bet * 1.5));
   }
-  KontAgent::trackEvent(NAME, hand.result);
-  if (hand.result == BlackJack::WIN) KontAgent::trackEvent(NAME, "Win_Amount", "", hand.bet);
-  if (hand.result == BlackJack::LOSE) KontAgent::trackEvent(NAME, "Lose_Amount", "", hand.bet);
+  KontAgent::trackEvent(BLACKJACK, hand.result);
+  if (hand.result == BlackJack::WIN) KontAgent::trackEvent(BLACKJACK, "Win_Amount", "", hand.bet);
+  if (hand.result == BlackJack::LOSE) KontAgent::trackEvent(BLACKJACK, "Lose_Amount", "", hand.bet);
 }
 
 }  // namespace
@@ -100,11 +100,11 @@ void BlackJack::setConfig(const Value& config) {
 
 void BlackJack::open() {
   MiniGame::open();
-  KontAgent::trackEvent(NAME, "Display");
+  KontAgent::trackEvent(BLACKJACK, "Display");
 }
 
 Text BlackJack::getName() const {
-  return NAME;
+  return BLACKJACK;
 }
 
 void BlackJack::lockPlayBtn(bool lock) {
@@ -222,7 +222,7 @@ void BlackJack::animationEnded() {
 
 void BlackJack::showRightResult() {
   table_->showDealerPoints(*state_);
-  showResult(state_->right, state_->isSplit ? RIGHT_RESULT_PLACE : RESULT_PLACE,
+  showResult(state_->right, state_->isSplit ? RIGHT_RESULT_PLACE : BLACKJACK_RESULT_PLACE,
              {this, &BlackJack::showLeftResult});
 }
 
@@ -252,7 +252,7 @@ void BlackJack::finish() {
       make<WinsInRowMessage>(std::exchange(winsInRow_, 0), onLeave, WinsInRowMessage::BLACK_JACK);
   popup->setY(-1);
   add(popup);
-  KontAgent::trackEvent(NAME, "Share_WinsInRow", "Display");
+  KontAgent::trackEvent(BLACKJACK, "Share_WinsInRow", "Display");
 }
 
 void BlackJack::dispose() {

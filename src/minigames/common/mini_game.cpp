@@ -7,16 +7,14 @@
 
 namespace bg {
 
-using namespace MiniGamePanel;
-
 MiniGame::MiniGame(const Ref<Container>& asset, const Text& idPrefix)
     : ui(asset),
       wallet_(MyWallet::instance()),
       betTxt_(ui.get<TextField>("bet_txt")),
       balanceTxt_(ui.get<TextField>("balance_txt")) {
   add(asset);
-  ui.button("close_btn", idPrefix + ".closeBtn", {this, [] { requestClose(); }});
-  ui.button("buy_btn", idPrefix + ".buyBtn", BUY_LABEL, {this, &MiniGame::buyCoins});
+  ui.button("close_btn", idPrefix + ".closeBtn", {this, [] { MiniGamePanel::requestClose(); }});
+  ui.button("buy_btn", idPrefix + ".buyBtn", MiniGamePanel::BUY_LABEL, {this, &MiniGame::buyCoins});
   ui.button("raise_bet_btn", idPrefix + ".raiseBetBtn", {this, [this] { changeBet(step_); }});
   ui.button("low_bet_btn", idPrefix + ".lowBetBtn", {this, [this] { changeBet(-step_); }});
   ui.hide("buy_btn");
@@ -48,18 +46,19 @@ void MiniGame::reduceSpin() {
 }
 
 void MiniGame::updateBetsAndStep() {
-  minBet_ = roundBet(balance() * minBetPrc);
-  maxBet_ = roundBet(balance() * maxBetPrc);
-  defaultBet_ = roundBet(balance() * defaultBetPrc);
-  step_ = roundBet(maxBet_ * stepPrc);
+  minBet_ = MiniGamePanel::roundBet(balance() * minBetPrc);
+  maxBet_ = MiniGamePanel::roundBet(balance() * maxBetPrc);
+  defaultBet_ = MiniGamePanel::roundBet(balance() * defaultBetPrc);
+  step_ = MiniGamePanel::roundBet(maxBet_ * stepPrc);
   currentBet_ = std::max(currentBet_, defaultBet_);
   actualMaxBet_ = maxBet_;
 }
 
 void MiniGame::updateState() {
   clampBet();
-  betTxt_.set(spins > 0 ? freeBetText(currentBet_, spins) : dollars(currentBet_));
-  balanceTxt_.set(dollars(balance()));
+  betTxt_.set(spins > 0 ? MiniGamePanel::freeBetText(currentBet_, spins)
+                        : MiniGamePanel::dollars(currentBet_));
+  balanceTxt_.set(MiniGamePanel::dollars(balance()));
   showCanBet(balance() > minBet_ || spins > 0);
 }
 
@@ -86,13 +85,13 @@ void MiniGame::showCanBet(bool canBet) {
   for (const char* name : {"raise_bet_btn", "low_bet_btn", "bet_txt", "bet_bg"}) {
     ui.show(name, canBet);
   }
-  balanceTxt_.setColour(canBet ? YELLOW : RED);
+  balanceTxt_.setColour(canBet ? MiniGamePanel::YELLOW : MiniGamePanel::RED);
   lockPlayBtn(!canBet);
 }
 
 void MiniGame::buyCoins() {
   trackBoth(getName(), "Buy coins", "Click");
-  openCoinsStore(getPurchaseSource());
+  MiniGamePanel::openCoinsStore(getPurchaseSource());
 }
 
 void MiniGame::dispose() {

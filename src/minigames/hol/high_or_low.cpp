@@ -19,13 +19,11 @@
 
 namespace bg {
 
-using namespace MiniGamePanel;
-
 namespace {
 
-const PerWorld<Logger> log{"HOL", 10};
+const PerWorld<Logger> highOrLowLog{"HOL", 10};
 
-constexpr const char* NAME = PurchaseSource::MINIGAME_HILO;
+constexpr const char* HILO = PurchaseSource::MINIGAME_HILO;
 
 /// Two dice in ascending order, whose sum lies within the limits.
 List<std::int32_t> drawPair(std::int32_t minSum, std::int32_t maxSum) {
@@ -57,8 +55,8 @@ HighOrLow::HighOrLow() : wallet_(MyWallet::instance()) {
   panel.button("high_btn", "hol.highBtn", {this, [this] { play(Side::High); }});
   panel.button("raise_bet_btn", "hol.raiseBetBtn", {this, [this] { changeBet(step_); }});
   panel.button("low_bet_btn", "hol.lowBetBtn", {this, [this] { changeBet(-step_); }});
-  panel.button("close_btn", "hol.closeBtn", {this, [] { requestClose(); }});
-  panel.button("buy_btn", "hol.buyBtn", BUY_LABEL, {this, &HighOrLow::buyCoins});
+  panel.button("close_btn", "hol.closeBtn", {this, [] { MiniGamePanel::requestClose(); }});
+  panel.button("buy_btn", "hol.buyBtn", MiniGamePanel::BUY_LABEL, {this, &HighOrLow::buyCoins});
   panel.hide("buy_btn");
   lock();
 
@@ -74,13 +72,13 @@ HighOrLow::~HighOrLow() = default;
 void HighOrLow::setConfig(const Value& config) {
   readFields(config_, config);
   spins_ = config_.spins;
-  bet_ = cutAmount(config_.defaultBetPerc / 100 * wallet_->currentBalance());
+  bet_ = MiniGamePanel::cutAmount(config_.defaultBetPerc / 100 * wallet_->currentBalance());
   walletUpdated();
 }
 
 void HighOrLow::open() {
   IMiniGame::open();
-  KontAgent::trackEvent(NAME, "Display");
+  KontAgent::trackEvent(HILO, "Display");
   if (std::exchange(isFirstOpen_, false)) startTurn();
 }
 
@@ -108,7 +106,7 @@ void HighOrLow::enable(const char* button, bool isEnabled) {
 }
 
 void HighOrLow::walletUpdated() {
-  view_->balanceTxt.set(dollars(wallet_->currentBalance()));
+  view_->balanceTxt.set(MiniGamePanel::dollars(wallet_->currentBalance()));
   updateBets();
 }
 
@@ -120,19 +118,20 @@ void HighOrLow::changeBet(std::int32_t amount) {
 void HighOrLow::updateBets() {
   if (isLocked_) return;
   const std::int32_t balance = wallet_->currentBalance();
-  const std::int32_t fixedMinimum = cutAmount(config_.minBetAbs);
+  const std::int32_t fixedMinimum = MiniGamePanel::cutAmount(config_.minBetAbs);
   const std::int32_t minimum =
-      std::max(fixedMinimum, cutAmount(config_.minBetPerc / 100 * balance));
-  const std::int32_t maximum = std::max(minimum, cutAmount(config_.maxBetPerc / 100 * balance));
+      std::max(fixedMinimum, MiniGamePanel::cutAmount(config_.minBetPerc / 100 * balance));
+  const std::int32_t maximum =
+      std::max(minimum, MiniGamePanel::cutAmount(config_.maxBetPerc / 100 * balance));
   const bool isFree = spins_ > 0;
   const bool mustBuy = !isFree && balance < minimum;
   view_->showBuy(mustBuy);
-  if (mustBuy) return KontAgent::trackEvent(NAME, "Buy coins", "Display");
+  if (mustBuy) return KontAgent::trackEvent(HILO, "Buy coins", "Display");
 
   bet_ = isFree ? fixedMinimum : std::clamp(bet_, minimum, maximum);
-  step_ = cutAmount(config_.stepPerc / 100 * minimum);
+  step_ = MiniGamePanel::cutAmount(config_.stepPerc / 100 * minimum);
   showPotentialWins();
-  view_->betTxt.set(isFree ? freeBetText(bet_, spins_) : spacedDollars(bet_));
+  view_->betTxt.set(isFree ? MiniGamePanel::freeBetText(bet_, spins_) : spacedDollars(bet_));
   enable("low_bet_btn", !isFree && step_ > 0 && bet_ - step_ >= minimum);
   enable("raise_bet_btn", !isFree && step_ > 0 && bet_ <= maximum - step_);
 }
@@ -143,28 +142,30 @@ void HighOrLow::showPotentialWins() {
   if (prize == prizes.end()) {
     throw Error("hol, missing win prize, dices=" + std::to_string(leftSum_));
   }
-  view_->lowPotentialWinTxt.set(spacedDollars(cutAmount(prize->Lower / 100 * bet_)));
-  view_->highPotentialWinTxt.set(spacedDollars(cutAmount(prize->Higher / 100 * bet_)));
+  view_->lowPotentialWinTxt.set(spacedDollars(MiniGamePanel::cutAmount(prize->Lower / 100 * bet_)));
+  view_->highPotentialWinTxt.set(
+      spacedDollars(MiniGamePanel::cutAmount(prize->Higher / 100 * bet_)));
 }
 
 void HighOrLow::play(Side side) {
   const bool isLow = side == Side::Low;
   lock();
   spins_ = std::max(spins_ - 1, 0);
-  log->info("play, isLow=", isLow, ", bet=", bet_, ", balance=", wallet_->currentBalance());
+  highOrLowLog->info("play, isLow=", isLow, ", bet=", bet_,
+                     ", balance=", wallet_->currentBalance());
   ui.answer().begin({this, &HighOrLow::unlock}, {.coinsAtStake = true});
   service()->highOrLowPlay(bet_, leftSum_, isLow);
 
   JavaScript::call("qdr.facebook.events.publishHolPlay");
-  KontAgent::trackEvent(NAME, "Bet", "", bet_);
-  KontAgent::trackEvent(NAME, "Click", isLow ? "Low" : "High");
-  KontAgent::trackEvent(NAME, "LeftDiceSum_" + std::to_string(leftSum_),
+  KontAgent::trackEvent(HILO, "Bet", "", bet_);
+  KontAgent::trackEvent(HILO, "Click", isLow ? "Low" : "High");
+  KontAgent::trackEvent(HILO, "LeftDiceSum_" + std::to_string(leftSum_),
                         isLow ? "Click_Low" : "Click_High");
 }
 
 /// A late reply is still shown while the pair that it answers waits for a bet.
 void HighOrLow::gotReply(const BGLoaderEvent& reply) {
-  log->info("result= ", jsonText(reply.data));
+  highOrLowLog->info("result= ", jsonText(reply.data));
   const bool isOpenTurn = ui.answer().isWaiting() || !isLocked_;
   if (!isOpenTurn || fromJson<std::int32_t>(reply.request["dices"]) != leftSum_) return;
   const bool isRefused = reply.data["status"] == Value("error");
@@ -187,9 +188,9 @@ void HighOrLow::showReply(const HOLResponse& reply) {
   winsInRow_ = isWin ? winsInRow_ + 1 : 0;
   view_->rollRightDice(reply.dices[0], reply.dices[1], reply.result);
   if (isWin) JavaScript::call("qdr.facebook.events.publishHolWin", 1);
-  KontAgent::trackEvent(NAME, reply.result);
+  KontAgent::trackEvent(HILO, reply.result);
   if (reply.result != HOL::TIE) {
-    KontAgent::trackEvent(NAME, isWin ? "Win_Amount" : "Lose_Amount", "", reply.currentBet);
+    KontAgent::trackEvent(HILO, isWin ? "Win_Amount" : "Lose_Amount", "", reply.currentBet);
   }
 }
 
@@ -199,9 +200,9 @@ void HighOrLow::endTurn() {
 }
 
 void HighOrLow::buyCoins() {
-  log->info("click buy");
-  openCoinsStore(NAME);
-  KontAgent::trackEvent(NAME, "Buy coins", "Click");
+  highOrLowLog->info("click buy");
+  MiniGamePanel::openCoinsStore(HILO);
+  KontAgent::trackEvent(HILO, "Buy coins", "Click");
 }
 
 void HighOrLow::dispose() {

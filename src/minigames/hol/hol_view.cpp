@@ -33,7 +33,7 @@ constexpr const char* PLAY_PARTS[] = {"low_btn",
 
 constexpr double DICE_SCALE = 0.8;
 constexpr Point RIGHT_DICE_PLACE{-22, 2};  // in the units of the art's "dice"
-constexpr Point RESULT_PLACE{0, 42};
+constexpr Point HILO_RESULT_PLACE{0, 42};
 constexpr double QUESTION_SECONDS = 0.8;
 
 }  // namespace
@@ -96,7 +96,7 @@ void HOLView::showScore(const char* field, const Text& score) {
 
 void HOLView::showResult(const Text& result) {
   message_ = MiniGameMessage::forResult(result);
-  message_->moveTo(RESULT_PLACE);
+  message_->moveTo(HILO_RESULT_PLACE);
   diceLayer_->add(message_);
   message_->play({this, &HOLView::endGame});
 }

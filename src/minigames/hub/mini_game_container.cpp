@@ -23,7 +23,7 @@ const PerWorld<Ref<MiniGameContainer>> instance;
 constexpr std::int32_t MAX_WIDTH = 1400;
 constexpr Point OPEN_FROM_CORNER{-116, -128};
 constexpr Point CLOSED_FROM_CORNER{-116, 250};
-constexpr double SLIDE_SECONDS = 0.4;
+constexpr double PANEL_SLIDE_SECONDS = 0.4;
 
 }  // namespace
 
@@ -70,7 +70,7 @@ void MiniGameContainer::openMiniGame(std::string_view name) {
     enlarge();
     add(game);
     game->moveTo(closedPlace());
-    tween(game, {.y = openPlace().y}, SLIDE_SECONDS);
+    tween(game, {.y = openPlace().y}, PANEL_SLIDE_SECONDS);
     openGame_ = game;
     game->open();
   }
@@ -87,7 +87,7 @@ void MiniGameContainer::closeMiniGame() {
   const Ref<IMiniGame> game = std::exchange(openGame_, nullptr);
   if (!game) return;
   game->moveTo(openPlace());
-  tween(game, {.y = closedPlace().y}, SLIDE_SECONDS);
+  tween(game, {.y = closedPlace().y}, PANEL_SLIDE_SECONDS);
   game->close();
 }
 

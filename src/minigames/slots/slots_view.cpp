@@ -14,8 +14,6 @@
 
 namespace bg::Slots {
 
-using namespace MiniGamePanel;
-
 namespace {
 
 constexpr const char* NAME = PurchaseSource::MINIGAME_SLOTS;
@@ -41,13 +39,13 @@ SlotsView::SlotsView()
   reels_ = ui.own(make<Reels>(playfield_.art(), callbacks));
   winAnimation_ =
       ui.own(make<WinAnimation>(Callback<>{logic_, &SlotsLogic::onWinAnimationFinished}));
-  addWindowLayer(*playfield_.art())->add(winAnimation_);
+  MiniGamePanel::addWindowLayer(*playfield_.art())->add(winAnimation_);
 
   wireControls();
   FittedText(playfield_.get<TextField>("lines_label")).set(I18n::getVar("Lines"));
   FittedText(playfield_.get<TextField>("bet_label")).set(I18n::getVar("Bet"));
   updateTotalBetText();
-  balanceTxt_.setColour(RED);
+  balanceTxt_.setColour(MiniGamePanel::RED);
   show(Screen::Playfield);
   ui.on(wallet_, MyWalletEvent::UPDATE, {this, &SlotsView::walletUpdated});
 }
@@ -55,8 +53,8 @@ SlotsView::SlotsView()
 SlotsView::~SlotsView() = default;
 
 void SlotsView::wireControls() {
-  ui.button("close_btn", "slots.closeBtn", {this, [] { requestClose(); }});
-  ui.button("buy_btn", "slots.buyBtn", BUY_LABEL, {this, &SlotsView::buyCoins});
+  ui.button("close_btn", "slots.closeBtn", {this, [] { MiniGamePanel::requestClose(); }});
+  ui.button("buy_btn", "slots.buyBtn", MiniGamePanel::BUY_LABEL, {this, &SlotsView::buyCoins});
   ui.button("info_btn", "slots.infoBtn", {this, [this] { show(Screen::Paytable); }});
   ui.button("hide_btn", "slots.hideBtn", {this, [this] { show(Screen::Playfield); }});
 
@@ -86,7 +84,7 @@ void SlotsView::setConfig(const Value& config) {
   config_ = SlotsConfig::from(config);
   bet_.linesNum = config_.lines;
   logic_->setSpinsData(config_);
-  balanceTxt_.set(dollars(balance()));
+  balanceTxt_.set(MiniGamePanel::dollars(balance()));
   updateButtonsAfterWinning();
   InfoTable::setInfo(ui.get("paytable"), config_, reels_->symbols());
 }
@@ -129,7 +127,7 @@ void SlotsView::showWinsInRow(std::int32_t count) {
 
 /// A spin that takes the last coins is shown to its end, and free spins need no coins.
 void SlotsView::walletUpdated() {
-  balanceTxt_.set(dollars(balance()));
+  balanceTxt_.set(MiniGamePanel::dollars(balance()));
   if (balance() > 0) {
     if (screen_ == Screen::LowBalance) lowBalanceAlert(false);
   } else if (!logic_->isSpinning() && logic_->freeSpins().count == 0) {
@@ -167,7 +165,7 @@ bool SlotsView::maySpin(const char* label) {
 
 void SlotsView::buyCoins() {
   KontAgent::trackEvent(NAME, "Buy coins", "Click");
-  openCoinsStore(NAME);
+  MiniGamePanel::openCoinsStore(NAME);
 }
 
 void SlotsView::startSpin() {
@@ -202,7 +200,7 @@ void SlotsView::updateState() {
   button("linesDown_btn")->setEnabled(bet_.canRemoveLine);
   button("betUp_btn")->setEnabled(bet_.canRaise);
   button("betDown_btn")->setEnabled(bet_.canLower);
-  betTxt_.set(dollars(bet_.currentBet));
+  betTxt_.set(MiniGamePanel::dollars(bet_.currentBet));
   playfield_.text("lines_txt", std::to_string(bet_.linesNum));
   if (!isWinShown_) updateTotalBetText();
 }
@@ -219,7 +217,7 @@ void SlotsView::updateTotalBetText() {
 
 void SlotsView::setWinFieldText(const Text& caption, double amount) {
   winLabel_.set(I18n::getVar(caption));
-  winTxt_.set(dollars(amount));
+  winTxt_.set(MiniGamePanel::dollars(amount));
 }
 
 void SlotsView::updateSpinButton() {

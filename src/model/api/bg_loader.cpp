@@ -24,7 +24,7 @@ constexpr std::string_view CREDENTIALS[] = {"guid",      "token",   "accessToken
                                             "pushToken", "receipt", "signature",    "actionKey",
                                             "hash",      "md5",     "user_info_md5"};
 
-const PerWorld<Logger> log{"BGLoader", 100};
+const PerWorld<Logger> bgLoaderLog{"BGLoader", 100};
 const PerWorld<std::int32_t> calls;
 
 Value masked(const Value& value) {
@@ -79,12 +79,12 @@ BGLoader::BGLoader(Dict body, OnSuccess onSuccess, OnFail onFail)
       onSuccess_(std::move(onSuccess)),
       onFail_(std::move(onFail)),
       number_((*calls)++) {
-  log->info("call ", number_, ": ", masked(body_));
+  bgLoaderLog->info("call ", number_, ": ", masked(body_));
 }
 
 void BGLoader::got(const HttpAnswer& answer) {
   KeepAlive::release(this);
-  log->info("call ", number_, ": httpStatus= ", answer.status);
+  bgLoaderLog->info("call ", number_, ": httpStatus= ", answer.status);
   if (!answer.failure.isNull()) return fail(answer.failure);
   if (answer.status == UNAUTHORIZED && endsSession()) return;
   if (answer.status != 0 && HttpStatus::isFail(answer.status)) {
@@ -97,13 +97,13 @@ void BGLoader::got(const HttpAnswer& answer) {
   } catch (const Error&) {
     return fail("the reply is no JSON");  // its text is not logged: it cannot be masked
   }
-  log->info("reply ", number_, ": ", masked(reply));
+  bgLoaderLog->info("reply ", number_, ": ", masked(reply));
   if (saysExpired(reply) && endsSession()) return;
   onSuccess_(reply);
 }
 
 void BGLoader::fail(const Text& reason) {
-  log->warn("call ", number_, " failed: ", reason);
+  bgLoaderLog->warn("call ", number_, " failed: ", reason);
   onFail_(reason);
 }
 

@@ -14,7 +14,7 @@ namespace {
 /// Shorter than the loading screen's wait, so that it goes on without an optional file.
 constexpr std::int64_t SILENCE_MILLISECONDS = 10'000;
 
-const PerWorld<Logger> log{"MultipleLoader", 20};
+const PerWorld<Logger> multipleLoaderLog{"MultipleLoader", 20};
 
 }  // namespace
 
@@ -54,8 +54,8 @@ void MultipleLoader::failed(const Text& key, std::int32_t status, const Text& re
 }
 
 void MultipleLoader::finished(const Text& key, std::int32_t status, const Text& errorMsg) {
-  log->info("inc loaded, httpStatus=", status, ", url=", urlForLog(fromJson<Text>(urls_[key])),
-            ", errorMsg=", errorMsg);
+  multipleLoaderLog->info("inc loaded, httpStatus=", status,
+                          ", url=", urlForLog(fromJson<Text>(urls_[key])), ", errorMsg=", errorMsg);
   if (--pending_ == 0) dispatch(Event(COMPLETE));
 }
 

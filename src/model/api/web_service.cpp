@@ -36,7 +36,7 @@ constexpr Include INCLUDES[] = {
     {"config", "taunts", Value::Kind::List},
     {"config", "ban_words", Value::Kind::List}};
 
-const PerWorld<Logger> log{"WebService", 1000};
+const PerWorld<Logger> webServiceLog{"WebService", 1000};
 
 std::string addressKey(const Include& include) {
   return std::string(include.key) + "_inc";
@@ -148,7 +148,7 @@ void WebService::onSuccessLoad(const Dict& request, const Value& reply, const ch
 }
 
 void WebService::onFailLoad(const Dict& request, const Text& reason, const char* event) {
-  log->error(request["method"], " failed: ", reason);
+  webServiceLog->error(request["method"], " failed: ", reason);
   raise(event, nullptr, request);
 }
 

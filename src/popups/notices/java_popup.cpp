@@ -13,7 +13,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"JavaPopup", 100};
+const PerWorld<Logger> javaPopupLog{"JavaPopup", 100};
 
 }  // namespace
 
@@ -24,7 +24,7 @@ JavaPopup::JavaPopup(std::int32_t messageId, EnumMessage message, Record replace
       replacement_(std::move(replacement)) {}
 
 void JavaPopup::init() {
-  log->info("message_id=", message_id, ", message=", data);
+  javaPopupLog->info("message_id=", message_id, ", message=", data);
   ui.text("title", I18n::getVar("Attention"));
   ui.text("txt", I18n::getVar(data.getText(replacement_)));
   ui.button("close_btn", "javaPopup.closeBtn", {this, &Popup::removeMyself});

@@ -18,7 +18,7 @@ using StaticFunctions::assert_;
 
 namespace {
 
-const PerWorld<Logger> log{"RoomChannelLogger", 100};
+const PerWorld<Logger> roomChannelLog{"RoomChannelLogger", 100};
 const PerWorld<Logger> ignoredLog{"IgnoredWhenDisconnecting", 10};
 const PerWorld<Logger> stateLog{"RoomChannel-STATE", 10};
 const PerWorld<Logger> involvedLog{"InvolvedTables", 10};
@@ -287,7 +287,7 @@ Ref<Table> RoomChannel::tableOf(std::int32_t tableId) const {
 }
 
 void RoomChannel::got_opened(const Got_opened& opened) {
-  log->info(opened);
+  roomChannelLog->info(opened);
   assert_(!getTable(opened.table_id), "got_opened", opened.table_id);
   data_table_list_.add(make<Table>(opened, room_, this));
 }

@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"TableLogger", 100};
+const PerWorld<Logger> tableLog{"TableLogger", 100};
 
 List<std::int32_t> idsOf(const List<Ref<User>>& users) {
   List<std::int32_t> ids = List<std::int32_t>::make();
@@ -166,7 +166,7 @@ void Table::got_stored_table_info(const Got_stored_table_info& stored) {
   } else {
     uid2ConnectedCount_.change(stored.from_user_id, -1);
     if (hasUser(StaticConfig->my_user_id)) {
-      log->info("got_stored_table_info -> delta < 0, call to sendClose()");
+      tableLog->info("got_stored_table_info -> delta < 0, call to sendClose()");
       return sendClose();
     }
   }
@@ -241,7 +241,7 @@ void Table::didAction(EnumTableAction action) {
       did_cancel_wish_sit_ = true;
       return host_.lock()->send(Do_stand{id, StaticConfig->my_user_id});
     case EnumTableAction::SIT:
-      log->info("do_wish_to_sit: table_id= ", id);
+      tableLog->info("do_wish_to_sit: table_id= ", id);
       ++did_wish_to_sit_count_;
       return host_.lock()->send(Do_wish_to_sit{id, Dict::make()});
     case EnumTableAction::START:
@@ -272,7 +272,7 @@ bool Table::acceptUser(const Ref<User>& user) {
 }
 
 void Table::sendClose() {
-  log->info("sendClose(" + std::to_string(id) + ")");
+  tableLog->info("sendClose(" + std::to_string(id) + ")");
   host_.lock()->send(Do_close{id});
 }
 

@@ -6,7 +6,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"Disconnect", 20};
+const PerWorld<Logger> disconnectLog{"Disconnect", 20};
 }
 
 void RoomExit::disconnect(const Callback<>& onComplete, bool fromRoom, bool fromGame) {
@@ -22,10 +22,10 @@ void RoomExit::disconnect(const Callback<>& onComplete, bool fromRoom, bool from
 void RoomExit::next() {
   const Ref<RoomLogic> room = RoomLogic::SINGLETON();
   if (fromRoom_ && room->getRoomChannelState() != EnumConnection::NOT_CONNECTED) {
-    log->debug("doEnterRoom(null)");
+    disconnectLog->debug("doEnterRoom(null)");
     room->doEnterRoom(nullptr);
   } else if (fromGame_ && room->getGameChannelState() != EnumConnection::NOT_CONNECTED) {
-    log->debug("doEnterGame(null)");
+    disconnectLog->debug("doEnterGame(null)");
     room->doEnterGame(nullptr);
   } else {
     isConfirmed_ = true;
@@ -34,7 +34,7 @@ void RoomExit::next() {
 }
 
 void RoomExit::finish() {
-  log->debug("finish");
+  disconnectLog->debug("finish");
   const Callback<> onComplete = onComplete_;
   cancel();
   onComplete();

@@ -7,7 +7,7 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"KeyboardCommands", 10};
+const PerWorld<Logger> keyboardCommandsLog{"KeyboardCommands", 10};
 }
 
 void DebugKeys::initListener(const Ref<Container>& stage) {
@@ -20,7 +20,7 @@ void DebugKeys::keyDown(const KeyEvent& event) {
   const KeyEvent::Key& key = event.key;
   if (!key.control || !key.shift || !key.alt) return;
   if (key.character != "2" && key.character != "@") return;
-  log->info("Showing traces");
+  keyboardCommandsLog->info("Showing traces");
   const Text traces = StaticFunctions::getTraces();
   StaticFunctions::setClipboard(traces);
   stage_->add(make<TextField>(traces));

@@ -10,13 +10,13 @@ namespace bg {
 using StaticFunctions::assert_;
 
 namespace {
-const PerWorld<Logger> log{"RoomLogicLogger", 100};
+const PerWorld<Logger> roomRequestsLog{"RoomLogicLogger", 100};
 }
 
 // Listeners.
 
 void RoomLogic::addGraphics(const Ref<RoomGraphicsI>& listener) {
-  log->info("addGraphics", listener->getName());
+  roomRequestsLog->info("addGraphics", listener->getName());
   if (listeners_) listeners_->add(listener);
 }
 
@@ -48,7 +48,7 @@ void RoomLogic::gotUserChanged(const GotUserChanged& change) {
 
 void RoomLogic::passEvent(const Record& event) {
   ErrorHandler::catchErrors("GraphicPassedEvent", [&] {
-    log->info(event);
+    roomRequestsLog->info(event);
     const bool isMessage = event && event.type().id != 0;
     isMessage ? chatChannel_->send(event) : DoDispatch::dispatch(event, *this);
   });
@@ -78,7 +78,7 @@ void RoomLogic::displayStartUpMsg(EnumMessage message) {
 
 void RoomLogic::doOpenTable(const TableInfo& tableInfo, const TableUserInfo& myInfo,
                             std::int32_t maxUsers, bool canSitFreely, bool isVisible) {
-  log->info("doOpenTable", tableInfo, myInfo, maxUsers, canSitFreely, isVisible);
+  roomRequestsLog->info("doOpenTable", tableInfo, myInfo, maxUsers, canSitFreely, isVisible);
   roomChannel_->send(
       Do_open{myInfo, maxUsers, canSitFreely, tableInfo, isVisible, List<InfoUserId>::make()});
 }

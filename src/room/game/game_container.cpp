@@ -20,7 +20,7 @@ namespace {
 constexpr std::int32_t OWN_END_MSG_NUM = -111;
 constexpr std::int32_t FAKE_MSG_NUM = -333;
 
-const PerWorld<Logger> log{"BACK_FORWARD", 10};
+const PerWorld<Logger> gameContainerLog{"BACK_FORWARD", 10};
 
 /// Marks the start or end of a review in the queue.
 struct ReviewMark {
@@ -144,7 +144,7 @@ Record GameContainer::callbackOf(const Record& waiting) {
   if (waiting.is<ReviewMark>()) {
     const bool inReview = waiting.as<ReviewMark>().inReview;
     if (std::exchange(inReview_, inReview) == inReview) return {};
-    log->info("inReview=", inReview);
+    gameContainerLog->info("inReview=", inReview);
     return GameMain::createGotCustomInfo({{API_Message::CUSTOM_INFO_KEY_isInReview, inReview}});
   }
   const Record callback = gameForm(waiting);
@@ -196,7 +196,7 @@ void GameContainer::handleTransaction(const Record& answered, const API_Transact
 }
 
 void GameContainer::doJumpToMove(std::int32_t currentMove, std::int32_t move) {
-  log->info("jumping from move ", currentMove, " to move ", move);
+  gameContainerLog->info("jumping from move ", currentMove, " to move ", move);
   const bool isBack = move < matchHistory_->size();
   if (isBack && move == currentMove + 1) {
     for (const Record& message : matchHistory_->getMessages(currentMove)) sendCallback(message);

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"UnverifiedServerMirror", 10};
+const PerWorld<Logger> unverifiedServerMirrorLog{"UnverifiedServerMirror", 10};
 const PerWorld<bool> wasOverloaded{false};
 
 template <class Entry>
@@ -53,7 +53,7 @@ void UnverifiedServerMirror::checkDelayedStores() {
   const API_DoStoreState store = delayedStores_.front();
   delayedStores_.pop_front();
   waitingDoStores_.push_back(store);
-  log->info("Added to waitingDoStores", store);
+  unverifiedServerMirrorLog->info("Added to waitingDoStores", store);
   channel_->send(store);
 }
 
@@ -73,7 +73,7 @@ void UnverifiedServerMirror::removeEchoed(const List<ServerEntry>& entries) {
   const API_DoStoreState store = waitingDoStores_.front();
   waitingDoStores_.pop_front();
   General::assertEqual(keysOf(store.userEntries), keysOf(entries));
-  log->info("Removed from waitingDoStores:", store);
+  unverifiedServerMirrorLog->info("Removed from waitingDoStores:", store);
   checkDelayedStores();
 }
 
@@ -97,14 +97,14 @@ void UnverifiedServerMirror::addUnverified(std::int32_t msgNum, const Record& me
   entry.insertedOn.setTime();
   const bool isNew = unverifiedStateChanges_.emplace(msgNum, entry).second;
   StaticFunctions::assert_(isNew, "MyMap: key already exists! key=", msgNum);
-  log->info("Added msgNum=", msgNum);
+  unverifiedServerMirrorLog->info("Added msgNum=", msgNum);
 }
 
 void UnverifiedServerMirror::rolledBack() {
   waitingDoStores_.clear();
   unverifiedStateChanges_.clear();
   delayedStores_.clear();
-  log->info("Cleared data");
+  unverifiedServerMirrorLog->info("Cleared data");
 }
 
 void UnverifiedServerMirror::checkOpponentIsSlow() {
@@ -114,7 +114,8 @@ void UnverifiedServerMirror::checkOpponentIsSlow() {
         return change.second.insertedOn.milliPassed() > WARN_UNVERIFIED_MILLIS;
       });
   if (late == unverifiedStateChanges_.end()) return;
-  log->info("Show warning opponentSlowMsg because of entry=", late->second.msg);
+  unverifiedServerMirrorLog->info("Show warning opponentSlowMsg because of entry=",
+                                  late->second.msg);
   opponentSlowMsg_.show();
 }
 

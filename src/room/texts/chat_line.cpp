@@ -13,7 +13,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"ChatLine", 10};
+const PerWorld<Logger> chatLineLog{"ChatLine", 10};
 
 struct Filter {
   bool isRead = false;
@@ -34,7 +34,7 @@ void readFilter() {
     filter->banned_words_regexp =
         RegExp(pattern, T::custom("banned_words_regexp_flags", "gi").as<Text>());
   } catch (const Error& error) {
-    log->error("The pattern for banned words cannot be used: ", error.message());
+    chatLineLog->error("The pattern for banned words cannot be used: ", error.message());
   }
 }
 
@@ -46,7 +46,7 @@ Text withoutBannedWords(const Text& text) {
     return filter->banned_words_regexp->replace(text, replacement);
   } catch (const Error& error) {
     // A line crafted to defeat the filter is not shown.
-    log->error("A chat line cannot be filtered: ", error.message());
+    chatLineLog->error("A chat line cannot be filtered: ", error.message());
     return replacement;
   }
 }

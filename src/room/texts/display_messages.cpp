@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"DISPLAY_MSG", 5};
+const PerWorld<Logger> displayMessagesLog{"DISPLAY_MSG", 5};
 
 void report(EnumMessage message, const Record& replacement) {
   if (message == EnumMessage::ConnectionClosed) {
@@ -26,7 +26,7 @@ void report(EnumMessage message, const Record& replacement) {
 std::int32_t DisplayMessages::show(EnumMessage message, const Record& replacement) {
   if (wasCritical_) return -1;
   const EnumDisplayMessageType type = message.getType();
-  log->info(message, replacement, type);
+  displayMessagesLog->info(message, replacement, type);
   const bool isReported = type == EnumDisplayMessageType::REPORT_ERROR;
   if (isReported) report(message, replacement);
   wasCritical_ = isReported || type == EnumDisplayMessageType::CRITICAL;

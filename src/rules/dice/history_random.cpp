@@ -8,7 +8,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"HistoryRandom", 20};
+const PerWorld<Logger> historyRandomLog{"HistoryRandom", 20};
 
 constexpr std::uint64_t MULTIPLIER = 16807;
 constexpr std::uint32_t MODULUS = 2147483647;
@@ -46,7 +46,7 @@ std::int32_t HistoryRandom::draw() {
   std::int32_t value = roll();
   // A game never opens with a double.
   while (values_.empty() && Dices(value).isDouble()) value = roll();
-  log->info("seed=", seed_, "pos=", values_.size(), "val=", value);
+  historyRandomLog->info("seed=", seed_, "pos=", values_.size(), "val=", value);
   return value;
 }
 

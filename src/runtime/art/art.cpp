@@ -42,11 +42,11 @@ struct ArtLibrary {
   std::optional<Index> index;
 };
 
-const PerWorld<ArtLibrary> library;
+const PerWorld<ArtLibrary> artLibrary;
 
 fs::file_time_type timeOf(const std::string& path) {
   std::error_code gone;
-  return fs::last_write_time(library->folder / path, gone);
+  return fs::last_write_time(artLibrary->folder / path, gone);
 }
 
 /// Wraps a bitmap file in a symbol of its size.
@@ -60,12 +60,12 @@ Ref<ArtSymbol> readPixels(const Bytes& bytes, const std::string& path) {
 }
 
 Ref<ArtSymbol> open(const std::string& path) {
-  File& file = library->files[path];
+  File& file = artLibrary->files[path];
   if (file.symbol) return file.symbol;
   if (file.reading) throw Error("shows itself");
   const File::Reading reading(file);
   file.time = timeOf(path);
-  const Bytes bytes = DiskFolder(library->folder).read(path);
+  const Bytes bytes = DiskFolder(artLibrary->folder).read(path);
   if (bytes.isNull()) throw Error("There is no drawing " + path);
   if (path.ends_with(".vxf")) return file.symbol = ArtSymbol::read(bytes, path);
   if (!path.ends_with(".svg")) return file.symbol = readPixels(bytes, path);
@@ -79,8 +79,8 @@ Ref<ArtSymbol> open(const std::string& path) {
 
 Index scan() {
   Index index;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(library->folder)) {
-    const fs::path path = entry.path().lexically_relative(library->folder);
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(artLibrary->folder)) {
+    const fs::path path = entry.path().lexically_relative(artLibrary->folder);
     if (path.extension() == ".vxf") index[""][fs::path(path).replace_extension()] = path;
     if (path.extension() != ".svg") continue;
     const std::string folder = path.parent_path().filename();
@@ -93,15 +93,15 @@ Index scan() {
 
 /// The devices whose drawings serve this one, the best first.
 std::vector<std::string> devices() {
-  if (library->device == "web") return {"web", "tablet", ""};
-  return {library->device, ""};
+  if (artLibrary->device == "web") return {"web", "tablet", ""};
+  return {artLibrary->device, ""};
 }
 
 /// The path of a symbol's drawing; empty when there is none.
 std::string find(std::string_view name) {
-  if (!library->index) library->index = scan();
+  if (!artLibrary->index) artLibrary->index = scan();
   for (const std::string& device : devices()) {
-    const auto& paths = (*library->index)[device];
+    const auto& paths = (*artLibrary->index)[device];
     if (const auto found = paths.find(name); found != paths.end()) return found->second;
   }
   return {};
@@ -110,7 +110,7 @@ std::string find(std::string_view name) {
 }  // namespace
 
 void Art::setDevice(std::string_view folder) {
-  library->device = folder;
+  artLibrary->device = folder;
 }
 
 bool Art::isDevice(std::string_view folder) {
@@ -118,9 +118,9 @@ bool Art::isDevice(std::string_view folder) {
 }
 
 void Art::setFolder(fs::path folder) {
-  library->folder = std::move(folder);
-  library->files.clear();
-  library->index.reset();
+  artLibrary->folder = std::move(folder);
+  artLibrary->files.clear();
+  artLibrary->index.reset();
 }
 
 Ref<ArtSymbol> Art::symbol(std::string_view name) {
@@ -135,17 +135,17 @@ bool Art::has(std::string_view name) {
 
 std::vector<Text> Art::names() {
   std::set<std::string> found;
-  library->index = scan();
+  artLibrary->index = scan();
   for (const std::string& device : devices()) {
-    for (const auto& [name, path] : (*library->index)[device]) found.insert(name);
+    for (const auto& [name, path] : (*artLibrary->index)[device]) found.insert(name);
   }
   return {found.begin(), found.end()};
 }
 
 bool Art::refresh() {
-  for (const auto& [path, file] : library->files) {
+  for (const auto& [path, file] : artLibrary->files) {
     if (timeOf(path) == file.time) continue;
-    library->files.clear();  // other symbols may include the changed one
+    artLibrary->files.clear();  // other symbols may include the changed one
     return true;
   }
   return false;

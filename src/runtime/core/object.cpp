@@ -30,6 +30,10 @@ void Count::destroy() noexcept {
   releaseWeak();
 }
 
+void Count::deallocate() noexcept {
+  ::operator delete(this);
+}
+
 Site::Site(std::size_t size) : count_(new (::operator new(sizeof(Count) + size)) Count) {
   outer_ = std::exchange(building, count_);
 }

@@ -30,9 +30,10 @@ struct alignas(std::max_align_t) Count {
     if (--strong == 0) destroy();
   }
   void releaseWeak() noexcept {
-    if (--weak == 0) ::operator delete(this);
+    if (--weak == 0) deallocate();
   }
   void destroy() noexcept;
+  void deallocate() noexcept;
 };
 
 /// Owns an object's memory while make() constructs it.

@@ -14,7 +14,7 @@ namespace {
 /// Up to this size a linear search is faster than an index.
 constexpr std::size_t SMALL = 12;
 
-const Value ABSENT;
+const Value MISSING_VALUE;
 
 }  // namespace
 
@@ -65,7 +65,7 @@ bool Dict::has(std::string_view key) const {
 
 const Value& Dict::operator[](std::string_view key) const {
   const std::size_t place = body().find(key);
-  return place < size() ? body().entries[place].second : ABSENT;
+  return place < size() ? body().entries[place].second : MISSING_VALUE;
 }
 
 const Dict::Entry* Dict::begin() const {

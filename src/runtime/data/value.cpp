@@ -7,7 +7,7 @@ namespace bg {
 
 namespace {
 
-const Value ABSENT;
+const Value NO_VALUE;
 
 template <class T>
 Value::Data orNull(T held) {
@@ -57,13 +57,13 @@ bool Value::isInteger() const noexcept {
 
 const Value& Value::operator[](std::string_view key) const {
   const Dict* dict = std::get_if<Dict>(&data_);
-  return dict == nullptr ? ABSENT : (*dict)[key];
+  return dict == nullptr ? NO_VALUE : (*dict)[key];
 }
 
 const Value& Value::operator[](int index) const {
   const auto* list = std::get_if<List<Value>>(&data_);
   const auto place = static_cast<std::size_t>(index);
-  return list == nullptr || index < 0 || place >= list->size() ? ABSENT : (*list)[place];
+  return list == nullptr || index < 0 || place >= list->size() ? NO_VALUE : (*list)[place];
 }
 
 bool operator==(const Value& one, const Value& other) {

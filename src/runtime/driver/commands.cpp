@@ -72,24 +72,25 @@ bool key(const Command& command) {
   return false;
 }
 
-constexpr std::int64_t PATIENCE = 10000;
+constexpr std::int64_t LONGEST_WAIT_MS = 10000;
 
 bool see(const Command& command) {
   if (isShown(stage(), command.words)) return true;
-  if (command.elapsed() >= PATIENCE) throw Error("nothing that shows is called " + command.words);
+  if (command.elapsed() >= LONGEST_WAIT_MS)
+    throw Error("nothing that shows is called " + command.words);
   return false;
 }
 
 bool until(const Command& command) {
   const Control control = findControl(stage(), command.words);
   if (control.problem.empty()) return true;
-  if (command.elapsed() >= PATIENCE) throw Error(control.problem);
+  if (command.elapsed() >= LONGEST_WAIT_MS) throw Error(control.problem);
   return false;
 }
 
 bool expect(const Command& command) {
   if (World::current().acceptIncidents(command.words)) return true;
-  if (command.elapsed() >= PATIENCE) throw Error("no error or report says " + command.words);
+  if (command.elapsed() >= LONGEST_WAIT_MS) throw Error("no error or report says " + command.words);
   return false;
 }
 

@@ -14,18 +14,14 @@ namespace {
 
 const PerWorld<Input> input{};
 
-Stage& stage() {
-  return World::current().stage();
-}
-
 /// Each event is a separate callback, so that an error in a listener cannot swallow the next ones.
 void tell(const Ref<DisplayObject>& object, Event&& event) {
   if (object) World::current().serve([&] { object->dispatch(event); });
 }
 
 void tellKey(const char* type, const KeyEvent::Key& key) {
-  const Ref<DisplayObject> focus = stage().focus();
-  tell(focus ? focus : Ref<DisplayObject>(&stage()), KeyEvent(type, key));
+  const Ref<DisplayObject> focus = World::current().stage().focus();
+  tell(focus ? focus : Ref<DisplayObject>(&World::current().stage()), KeyEvent(type, key));
 }
 
 }  // namespace
@@ -44,7 +40,7 @@ void Input::press(Point onStage) {
   const Ref<DisplayObject> object = over_.lock();
   pressed_ = object;
   isPressed_ = true;
-  stage().setFocus(object);
+  World::current().stage().setFocus(object);
   tell(object, PointerEvent(PointerEvent::DOWN, place_));
 }
 
@@ -74,7 +70,7 @@ bool Input::onButton() const {
 void Input::point(Point onStage) {
   place_ = onStage;
   pull();
-  enter(stage().objectAt(onStage));
+  enter(World::current().stage().objectAt(onStage));
 }
 
 void Input::enter(const Ref<DisplayObject>& object) {
@@ -111,7 +107,7 @@ void Input::keyUp(const KeyEvent::Key& key) {
 }
 
 void Input::type(const Text& text) {
-  const auto field = stage().focus().as<TextField>();
+  const auto field = World::current().stage().focus().as<TextField>();
   if (field && field->editable()) field->type(text);
 }
 

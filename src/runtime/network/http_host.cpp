@@ -20,7 +20,7 @@ using BytesBody = http::vector_body<std::uint8_t>;
 
 constexpr std::uint64_t LARGEST_QUESTION = 16u << 20;
 /// For a whole request to arrive, or a whole answer to be taken.
-constexpr std::chrono::seconds PATIENCE{30};
+constexpr std::chrono::seconds REQUEST_TIMEOUT{30};
 
 /// One connection of an HTTP server; its requests are answered in order.
 class HttpSession : public std::enable_shared_from_this<HttpSession> {
@@ -43,7 +43,7 @@ class HttpSession : public std::enable_shared_from_this<HttpSession> {
 
  private:
   void startDeadline() {
-    deadline_.expires_after(PATIENCE);
+    deadline_.expires_after(REQUEST_TIMEOUT);
     deadline_.async_wait([weak = weak_from_this()](auto cancelled) {
       const auto self = weak.lock();
       if (self && !cancelled) self->socket_.close();

@@ -18,8 +18,10 @@ constexpr std::int32_t FIRST_FREE_PORT = 49152;
 constexpr const char* REFUSED = "The connection was refused";
 constexpr const char* UNANSWERED = "The server closed the connection without an answer";
 
+}  // namespace
+
 /// The listener of a port, for connections or for requests.
-struct Host {
+struct MemoryHost {
   World& world;
   Network& network;
   std::string_view scheme;
@@ -28,13 +30,13 @@ struct Host {
 };
 
 /// The state that the joined worlds share.
-struct Medium {
-  Medium(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
+struct MemoryMedium {
+  MemoryMedium(Clock& itsClock, std::uint64_t seed) : clock(itsClock), random(seed) {}
 
   Clock& clock;
   Random random;
   MemoryNetwork::Conditions conditions;
-  std::map<std::int32_t, std::weak_ptr<Host>> ports;
+  std::map<std::int32_t, std::weak_ptr<MemoryHost>> ports;
   std::map<const World*, std::int64_t> extraDelays;
 
   bool happens(double share) { return share > 0 && random.next() < share; }
@@ -42,18 +44,20 @@ struct Medium {
     const auto spread = static_cast<double>(conditions.longest - conditions.shortest + 1);
     return clock.now() + conditions.shortest + static_cast<std::int64_t>(random.next() * spread);
   }
-  std::shared_ptr<Host> find(const Url& url) const {
+  std::shared_ptr<MemoryHost> find(const Url& url) const {
     const auto found = ports.find(url.port);
     const auto host = found == ports.end() ? nullptr : found->second.lock();
     return host && host->network.online() && url.scheme.starts_with(host->scheme) ? host : nullptr;
   }
 };
 
+namespace {
+
 /// Delivers to one side, in order and in its own world, until that side releases it.
 template <class Events>
 class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
  public:
-  explicit Inbox(std::shared_ptr<Medium> medium) : medium_(std::move(medium)) {}
+  explicit Inbox(std::shared_ptr<MemoryMedium> medium) : medium_(std::move(medium)) {}
 
   Events events;
 
@@ -70,7 +74,7 @@ class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
   }
 
  private:
-  std::shared_ptr<Medium> medium_;
+  std::shared_ptr<MemoryMedium> medium_;
   World& world_ = World::current();
   bool silent_ = false;
   std::int64_t last_ = 0;
@@ -81,18 +85,18 @@ struct MemoryTransfer final : Network::Transfer {
 };
 
 struct MemoryPort final : Network::Port {
-  MemoryPort(std::int32_t itsNumber, std::shared_ptr<Host> itsHost)
+  MemoryPort(std::int32_t itsNumber, std::shared_ptr<MemoryHost> itsHost)
       : port(itsNumber), host(std::move(itsHost)) {}
   std::int32_t number() const override { return port; }
   std::int32_t port;
-  std::shared_ptr<Host> host;
+  std::shared_ptr<MemoryHost> host;
 };
 
 class MemoryLink final : public Network::Link {
  public:
   using Box = Inbox<Events>;
 
-  MemoryLink(std::shared_ptr<Medium> medium, Network& network, bool isStream)
+  MemoryLink(std::shared_ptr<MemoryMedium> medium, Network& network, bool isStream)
       : inbox(std::make_shared<Box>(medium)),
         medium_(std::move(medium)),
         network_(network),
@@ -124,7 +128,7 @@ class MemoryLink final : public Network::Link {
     if (box) box->tell([data = Bytes(std::move(part))](const Events& to) { to.arrived(data); });
   }
 
-  std::shared_ptr<Medium> medium_;
+  std::shared_ptr<MemoryMedium> medium_;
   Network& network_;
   bool isStream_;
 };
@@ -132,14 +136,14 @@ class MemoryLink final : public Network::Link {
 /// The network as one world sees it.
 class Member final : public Network {
  public:
-  explicit Member(std::shared_ptr<Medium> medium) : medium_(std::move(medium)) {}
+  explicit Member(std::shared_ptr<MemoryMedium> medium) : medium_(std::move(medium)) {}
 
   std::unique_ptr<Transfer> fetch(const HttpRequest& request, Transfer::Events events) override {
     auto transfer = std::make_unique<MemoryTransfer>();
     transfer->inbox = std::make_shared<Inbox<Transfer::Events>>(medium_);
     transfer->inbox->events = std::move(events);
     visit<Transfer::Events>(
-        request.url, *transfer->inbox, [request](Host& host, const auto& asker) {
+        request.url, *transfer->inbox, [request](MemoryHost& host, const auto& asker) {
           host.onRequest(make<HttpExchange>(request.method(), request.url, request.headers,
                                             request.body.bytes, replyTo(asker, host.network)));
         });
@@ -151,7 +155,7 @@ class Member final : public Network {
     auto link = std::make_shared<MemoryLink>(medium_, *this, isStream);
     visit<Link::Events>(
         url, *link->inbox,
-        [medium = medium_, near = std::weak_ptr(link), isStream](Host& host, auto& box) {
+        [medium = medium_, near = std::weak_ptr(link), isStream](MemoryHost& host, auto& box) {
           const auto far = std::make_shared<MemoryLink>(medium, host.network, isStream);
           far->other = box;
           near.lock()->other = far->inbox;
@@ -171,7 +175,7 @@ class Member final : public Network {
 
  private:
   template <class Events>
-  using Enter = std::function<void(Host&, const std::shared_ptr<Inbox<Events>>&)>;
+  using Enter = std::function<void(MemoryHost&, const std::shared_ptr<Inbox<Events>>&)>;
 
   template <class Events>
   void visit(const Text& url, Inbox<Events>& guest, Enter<Events> enter) {
@@ -204,31 +208,31 @@ class Member final : public Network {
     };
   }
 
-  std::unique_ptr<Port> open(std::int32_t port, Host host) {
+  std::unique_ptr<Port> open(std::int32_t port, MemoryHost host) {
     if (port == 0) {
       port = FIRST_FREE_PORT;
       while (!medium_->ports[port].expired()) ++port;
     }
     auto& place = medium_->ports[port];
     if (!place.expired()) throw Error("Port " + std::to_string(port) + " is taken");
-    auto owner = std::make_shared<Host>(std::move(host));
+    auto owner = std::make_shared<MemoryHost>(std::move(host));
     place = owner;
     return std::make_unique<MemoryPort>(port, std::move(owner));
   }
 
-  std::shared_ptr<Medium> medium_;
+  std::shared_ptr<MemoryMedium> medium_;
 };
 
 }  // namespace
 
 struct MemoryNetwork::Shared {
-  std::shared_ptr<Medium> medium;
+  std::shared_ptr<MemoryMedium> medium;
   std::vector<std::unique_ptr<Network>> members;
 };
 
 MemoryNetwork::MemoryNetwork(Clock& clock, std::uint64_t seed)
     : shared_(std::make_unique<Shared>()) {
-  shared_->medium = std::make_shared<Medium>(clock, seed);
+  shared_->medium = std::make_shared<MemoryMedium>(clock, seed);
 }
 
 MemoryNetwork::~MemoryNetwork() = default;

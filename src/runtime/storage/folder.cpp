@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
   fail(what, path, std::error_code(errno, std::generic_category()));
 }
 
-std::string checked(std::string_view name) {
+std::string checkedName(std::string_view name) {
   const fs::path path(name);
   const bool inside = !path.empty() && path.is_relative() &&
                       name.find('\0') == std::string_view::npos &&
@@ -88,16 +88,16 @@ bool syncFolder(const fs::path& folder) {
 }  // namespace
 
 Bytes Folder::read(std::string_view name, std::size_t most) const {
-  return readFile(checked(name), most);
+  return readFile(checkedName(name), most);
 }
 void Folder::write(std::string_view name, const Bytes& bytes) {
-  writeFile(checked(name), bytes);
+  writeFile(checkedName(name), bytes);
 }
 void Folder::rename(std::string_view name, std::string_view newName) {
-  renameFile(checked(name), checked(newName));
+  renameFile(checkedName(name), checkedName(newName));
 }
 void Folder::remove(std::string_view name) {
-  removeAll(checked(name));
+  removeAll(checkedName(name));
 }
 
 Bytes DiskFolder::readFile(const std::string& name, std::size_t most) const {

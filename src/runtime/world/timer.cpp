@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-double checked(double delay) {
+double checkedDelay(double delay) {
   if (!(delay >= 0 && delay < 1e12))
     throw Error("A timer cannot wait " + numberText(delay) + " ms");
   return delay;
@@ -18,7 +18,7 @@ double checked(double delay) {
 }  // namespace
 
 Timer::Timer(double delay, std::int32_t repeatCount)
-    : delay_(checked(delay)), repeatCount_(repeatCount) {}
+    : delay_(checkedDelay(delay)), repeatCount_(repeatCount) {}
 
 void Timer::start() {
   if (running_) return;
@@ -36,7 +36,7 @@ void Timer::reset() {
 }
 
 void Timer::setDelay(double delay) {
-  delay_ = checked(delay);
+  delay_ = checkedDelay(delay);
   if (next_) schedule(World::now());
 }
 

@@ -20,7 +20,7 @@ using FriendsBar::Controller;
 constexpr std::size_t INVITATIONS_IN_FULL_STRIP = 3;
 
 const PerWorld<Ref<Leaderboard>> bar;
-const PerWorld<Logger> log{"Leaderboard", 10};
+const PerWorld<Logger> leaderboardLog{"Leaderboard", 10};
 
 Dict entryOf(const Friend& person, const FriendDetails& details) {
   return {{"user_id", details.id},
@@ -99,7 +99,7 @@ void Leaderboard::gotList(const BGLoaderEvent& loaded) {
   std::vector<LbUser> users;
   for (const Value& entry : fromJson<List<Value>>(loaded.data["users"]))
     users.push_back(LbUser::create(entry));
-  log->info("Entries: ", std::ssize(users));
+  leaderboardLog->info("Entries: ", std::ssize(users));
   checkCoins(users);
 
   strip_ = make<Controller>();

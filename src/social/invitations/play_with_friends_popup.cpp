@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* SEARCH_INPUT = "search_input";
 
-const PerWorld<Logger> log{"PlayWithFriendsPopup", 100};
+const PerWorld<Logger> playWithFriendsPopupLog{"PlayWithFriendsPopup", 100};
 
 struct Permission {
   Text permission;
@@ -127,7 +127,7 @@ void PlayWithFriendsPopup::gotFriends(const SocialEvent& answer) {
                                Scroller::Options{.barAlpha = 0.4}));
   list_->onTap = {this, &PlayWithFriendsPopup::select};
   showMatches();
-  log->info("Friends: ", std::ssize(rows_));
+  playWithFriendsPopupLog->info("Friends: ", std::ssize(rows_));
   KontAgent::trackEvent("PlayWithFriends", "FriendsListShow");
 }
 

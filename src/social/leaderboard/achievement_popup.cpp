@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-constexpr Point PRIZE_PLACE{105, 15};
+constexpr Point ACHIEVEMENT_PRIZE_PLACE{105, 15};
 
 struct Achievement {
   std::int32_t position = 0;
@@ -48,7 +48,8 @@ void AchievementPopup::showPrize(std::int32_t prizeId) {
   const LeaderboardPrize prize = LeaderboardPrize::find(prizeId);
   const auto picture = ui.own(make<Image>(prize.large_image, Image::Options{.center = true}));
   const auto placeholder = ui.find<DisplayObject>("image");
-  picture->moveTo(placeholder && Environment::isPhone() ? placeholder->place() : PRIZE_PLACE);
+  picture->moveTo(placeholder && Environment::isPhone() ? placeholder->place()
+                                                        : ACHIEVEMENT_PRIZE_PLACE);
   asset()->add(picture);
   ui.hide("messageField");
   story_ = StaticConfig->config->fb[std::string_view(prize.share_id)];

@@ -11,7 +11,7 @@
 namespace bg {
 
 namespace {
-constexpr Point PRIZE_PLACE{305, 38};
+constexpr Point ROW_PRIZE_PLACE{305, 38};
 }
 
 LeaderboardScrollerItem::LeaderboardScrollerItem(LeaderboardUser user, const Text& sign,
@@ -41,7 +41,7 @@ void LeaderboardScrollerItem::loadAvatar() {
   if (prizeId_ == NO_PRIZE) return;
   const auto prize =
       make<Image>(LeaderboardPrize::find(prizeId_).medium_image, Image::Options{.center = true});
-  prize->moveTo(PRIZE_PLACE);
+  prize->moveTo(ROW_PRIZE_PLACE);
   ui.art()->add(prize);
 }
 

@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"CoinsStoreController", 20};
+const PerWorld<Logger> coinsStoreControllerLog{"CoinsStoreController", 20};
 
 }  // namespace
 
@@ -37,7 +37,7 @@ void CoinsStoreController::storeLoaded(const BGLoaderEvent& reply) {
   try {
     data_ = make<CoinsStoreData>(reply.data["data"]);
   } catch (const Error& error) {
-    log->error("the store cannot be read: ", error.message());
+    coinsStoreControllerLog->error("the store cannot be read: ", error.message());
     return close();
   }
   if (localPricesEnabled_) return loadLocalPrices();

@@ -15,7 +15,7 @@ constexpr std::size_t PLUS_COUNT = 2;
 constexpr double BONUS_ICON_SIZE = 72;
 constexpr double PRICE_OVERLAP = 3;
 
-const PerWorld<Logger> log{"CoinsStoreRadioButton", 100};
+const PerWorld<Logger> coinsStoreRadioButtonLog{"CoinsStoreRadioButton", 100};
 
 std::string withTwoDecimals(double price) {
   char digits[32];
@@ -85,7 +85,8 @@ void CoinsStoreRadioButton::loadPicture(const Text& holder, const Text& url,
   };
   const auto loader = make<XLoader>();
   ui.on(loader, XLoader::COMPLETE, {this, loaded});
-  ui.on(loader, XLoader::ERROR, {this, [url] { log->error("Failed to load image! ", url); }});
+  ui.on(loader, XLoader::ERROR,
+        {this, [url] { coinsStoreRadioButtonLog->error("Failed to load image! ", url); }});
   loader->load(url);
 }
 

@@ -24,9 +24,7 @@ namespace bg {
 
 namespace {
 
-using namespace ItemCategory;
-
-const PerWorld<Ref<Store>> instance{};
+const PerWorld<Ref<Store>> theStore{};
 
 constexpr std::size_t ITEMS_PER_PAGE = 5;
 constexpr std::int32_t BOT_ID = -1;
@@ -39,7 +37,7 @@ void track(const char* event, const Item& item) {
 Text tooltipOf(const Item& item) {
   const bool isUnlimited = item.usesPerPurchase == Item::UNLIMITED;
   const char* text = nullptr;
-  if (item.category == DICE || item.category == MASCOTS) {
+  if (item.category == ItemCategory::DICE || item.category == ItemCategory::MASCOTS) {
     text = isUnlimited ? "Energy: unlimited games\nXP points for buying: $xp$"
                        : "Energy: $usesPerPurchase$ games\nXP points for buying: $xp$";
   } else {
@@ -59,8 +57,8 @@ void placeOnScreen(const Ref<DisplayObject>& object, double x) {
 }  // namespace
 
 Ref<Store> Store::INSTANCE() {
-  if (!*instance) *instance = make<Store>();
-  return *instance;
+  if (!*theStore) *theStore = make<Store>();
+  return *theStore;
 }
 
 Store::Store()
@@ -72,11 +70,11 @@ Store::Store()
   closeBtn_ = addButton("close_btn", "store.closeBtn", {this, &Store::close});
   leftBtn_ = addButton("left_btn", "store.leftBtn", {this, [this] { turnPage(-1); }});
   rightBtn_ = addButton("right_btn", "store.rightBtn", {this, [this] { turnPage(1); }});
-  addTab("dices_btn", DICE);
-  addTab("blessings_btn", BLESSINGS);
-  addTab("gifts_btn", GIFTS);
-  addTab("taunts_btn", CUPS);
-  if (hasMascots_) addTab("mascots_btn", MASCOTS);
+  addTab("dices_btn", ItemCategory::DICE);
+  addTab("blessings_btn", ItemCategory::BLESSINGS);
+  addTab("gifts_btn", ItemCategory::GIFTS);
+  addTab("taunts_btn", ItemCategory::CUPS);
+  if (hasMascots_) addTab("mascots_btn", ItemCategory::MASCOTS);
   for (std::size_t i = 1; i <= ITEMS_PER_PAGE; ++i) {
     slots_.push_back(make<ItemButton>(ui.get("item_" + std::to_string(i)), *this));
   }
@@ -138,9 +136,9 @@ void Store::gotStoreItems(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
   Item::setCurItems(result.data["data"]);
   redraw();
-  selectItem(Item::getSelectedItem(DICE));
-  if (hasMascots_) selectItem(Item::getSelectedItem(MASCOTS));
-  selectItem(Item::getSelectedItem(CUPS));
+  selectItem(Item::getSelectedItem(ItemCategory::DICE));
+  if (hasMascots_) selectItem(Item::getSelectedItem(ItemCategory::MASCOTS));
+  selectItem(Item::getSelectedItem(ItemCategory::CUPS));
   if (MyWallet::instance()) MyWallet::instance()->getCoins();
 }
 
@@ -154,7 +152,8 @@ void Store::gotNewMessages() {
 // The panel.
 
 void Store::openCategory(const Text& category) {
-  const Text shown = category == MASCOTS && !hasMascots_ ? Text(DICE) : category;
+  const Text shown =
+      category == ItemCategory::MASCOTS && !hasMascots_ ? Text(ItemCategory::DICE) : category;
   const auto tab = std::ranges::find(tabs_, shown, &Tab::category);
   if (tab != tabs_.end()) chooseTab(static_cast<std::size_t>(tab - tabs_.begin()));
 }
@@ -246,11 +245,11 @@ void Store::selectItem(const Ref<Item>& item) {
   updateSelectButtons();
 
   if (const Ref<ItemChoices> match = choices_.lock()) {
-    if (item->category == DICE) match->sendDice(item->id);
-    if (item->category == BLESSINGS) match->useBless(item->id);
-    if (item->category == MASCOTS && hasMascots_) match->sendMascot(item->id);
-    if (item->category == GIFTS) match->sendGift(item->id);
-    if (item->category == CUPS) match->sendCup(item->id);
+    if (item->category == ItemCategory::DICE) match->sendDice(item->id);
+    if (item->category == ItemCategory::BLESSINGS) match->useBless(item->id);
+    if (item->category == ItemCategory::MASCOTS && hasMascots_) match->sendMascot(item->id);
+    if (item->category == ItemCategory::GIFTS) match->sendGift(item->id);
+    if (item->category == ItemCategory::CUPS) match->sendCup(item->id);
   }
   if (wasSelected) return;
   service()->selectItem(true, item->id);
@@ -265,9 +264,9 @@ void Store::deselectItem(const Ref<Item>& item) {
 
   // An item whose last use was just spent stays for the rest of the match.
   if (const Ref<ItemChoices> match = choices_.lock(); match && item->usesLeft != 0) {
-    if (item->category == DICE) match->sendRemoveDice();
-    if (item->category == MASCOTS && hasMascots_) match->sendRemoveMascot();
-    if (item->category == CUPS) match->sendRemoveCup();
+    if (item->category == ItemCategory::DICE) match->sendRemoveDice();
+    if (item->category == ItemCategory::MASCOTS && hasMascots_) match->sendRemoveMascot();
+    if (item->category == ItemCategory::CUPS) match->sendRemoveCup();
   }
   if (!wasSelected) return;
   service()->selectItem(false, item->id);
@@ -291,9 +290,9 @@ void Store::reportUseItem(std::int32_t userId, std::int32_t itemId, bool isSingl
 }
 
 bool Store::isEnabled(const Text& category) const {
-  if (category == BLESSINGS) return enableBlessing_;
-  if (category == GIFTS) return enableGifts_;
-  return category != MASCOTS || enableMascots_;
+  if (category == ItemCategory::BLESSINGS) return enableBlessing_;
+  if (category == ItemCategory::GIFTS) return enableGifts_;
+  return category != ItemCategory::MASCOTS || enableMascots_;
 }
 
 void Store::enableBlessing(bool enable) {

@@ -8,12 +8,12 @@
 namespace bg {
 
 namespace {
-const PerWorld<Ref<StoreContainer>> instance{};
+const PerWorld<Ref<StoreContainer>> theStoreContainer{};
 }
 
 Ref<StoreContainer> StoreContainer::INSTANCE() {
-  if (!*instance) *instance = make<StoreContainer>();
-  return *instance;
+  if (!*theStoreContainer) *theStoreContainer = make<StoreContainer>();
+  return *theStoreContainer;
 }
 
 StoreContainer::StoreContainer() {

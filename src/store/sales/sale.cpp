@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"Sale", 10};
+const PerWorld<Logger> saleLog{"Sale", 10};
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void Sale::gotSpecialSaleStarted(const Value& data) {
   if (!data.isDict()) return;
   const auto offer = fromJson<SpecialSaleOffer>(data);
   if (offer.secondsLeft() == 0) return;
-  log->info("special sale for ", offer.secondsLeft(), " s");
+  saleLog->info("special sale for ", offer.secondsLeft(), " s");
   package_ = {World::now(), offer.secondsLeft() * 1000, offer.btnTitle};
   dispatch(SaleEvent(SaleEvent::SPECIAL_SALE_STARTED));
 }

@@ -4,7 +4,7 @@ namespace bg {
 
 namespace {
 
-constexpr const char* SEARCHING = "#SearchingLoop";
+constexpr const char* SEARCHING_LABEL = "#SearchingLoop";
 constexpr const char* FOUND = "#Found";
 constexpr const char* WON = "#Won";
 
@@ -14,7 +14,7 @@ AvatarStatesAnimator::AvatarStatesAnimator(const Ref<Clip>& states)
     : Avatar(states, states->child(PLACEHOLDER)->width(), states->child(PLACEHOLDER)->height()),
       animator_(make<LabelAnimator>(states)) {
   placeHolder()->setVisible(false);
-  animator_->stop(SEARCHING);
+  animator_->stop(SEARCHING_LABEL);
 }
 
 void AvatarStatesAnimator::load(const Text& url) {
@@ -28,7 +28,7 @@ void AvatarStatesAnimator::setContent(const Ref<DisplayObject>& bmp) {
 }
 
 void AvatarStatesAnimator::setSearching() {
-  animator_->play(SEARCHING, true);
+  animator_->play(SEARCHING_LABEL, true);
 }
 
 /// Every update of the bracket says it again.

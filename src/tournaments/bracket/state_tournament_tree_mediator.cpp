@@ -15,15 +15,12 @@
 
 namespace bg {
 
-namespace {
-using Self = StateTournamentTreeMediator;
-}  // namespace
-
 StateTournamentTreeMediator::StateTournamentTreeMediator() = default;
 StateTournamentTreeMediator::~StateTournamentTreeMediator() = default;
 
 void StateTournamentTreeMediator::postConstruct() {
-  World::current().components().mediate(this, &Self::added, &Self::removed);
+  World::current().components().mediate(this, &StateTournamentTreeMediator::added,
+                                        &StateTournamentTreeMediator::removed);
 }
 
 void StateTournamentTreeMediator::added(StateTournamentTree& screen) {
@@ -48,15 +45,20 @@ void StateTournamentTreeMediator::removed(StateTournamentTree&) {
 }
 
 void StateTournamentTreeMediator::bind() {
-  bindings_.on(screen_->closeButton(), PointerEvent::CLICK, {this, &Self::tryToLeave});
-  bindings_.on(screen_->stage(), DisplayEvent::RESIZE, {this, &Self::layOut});
-  bindings_.onDispatcher(TournamentEvent::UPDATE_TREE, {this, &Self::refresh});
+  bindings_.on(screen_->closeButton(), PointerEvent::CLICK,
+               {this, &StateTournamentTreeMediator::tryToLeave});
+  bindings_.on(screen_->stage(), DisplayEvent::RESIZE,
+               {this, &StateTournamentTreeMediator::layOut});
+  bindings_.onDispatcher(TournamentEvent::UPDATE_TREE,
+                         {this, &StateTournamentTreeMediator::refresh});
   bindings_.onDispatcher(TournamentEvent::PLAYER_WIN,
                          {this, [this] { show(make<TournamentWonPopup>()); }});
-  bindings_.onDispatcher(TournamentEvent::PLAYER_LOSE, {this, &Self::showLost});
+  bindings_.onDispatcher(TournamentEvent::PLAYER_LOSE,
+                         {this, &StateTournamentTreeMediator::showLost});
   bindings_.onDispatcher(TournamentEvent::BLOCK_UI, {this, [this] { setClosable(false); }});
   bindings_.onDispatcher(TournamentEvent::UNBLOCK_UI, {this, [this] { setClosable(true); }});
-  JavaScript::addCallback(JSCallbacksEnum::ON_RETURN_MAIN_LOBBY, {this, &Self::tryToLeave});
+  JavaScript::addCallback(JSCallbacksEnum::ON_RETURN_MAIN_LOBBY,
+                          {this, &StateTournamentTreeMediator::tryToLeave});
 }
 
 /// The background covers the port; the bracket fits into it.
@@ -99,7 +101,8 @@ void StateTournamentTreeMediator::tryToLeave() {
 /// The bracket keeps its last picture.
 void StateTournamentTreeMediator::showLost() {
   show(make<TournamentLostPopup>());
-  Inject<EventDispatcher>()->unlisten(TournamentEvent::UPDATE_TREE, {this, &Self::refresh});
+  Inject<EventDispatcher>()->unlisten(TournamentEvent::UPDATE_TREE,
+                                      {this, &StateTournamentTreeMediator::refresh});
 }
 
 void StateTournamentTreeMediator::show(const Ref<Popup>& popup) {

@@ -12,7 +12,7 @@ namespace bg {
 
 namespace {
 
-constexpr const char* SEARCHING = "Searching...";
+constexpr const char* SEARCHING_TEXT = "Searching...";
 /// From so few pieces on, a label counts them.
 constexpr std::int32_t COUNTED_PIECES = 8;
 
@@ -68,7 +68,7 @@ void AbstractTournamentTree::preparePanel(std::int32_t round, std::int32_t match
   panel.transition = make<TransitionAnimator>(ui.find<Clip>(lineName(round, 2 * match)),
                                               ui.find<Clip>(lineName(round, 2 * match + 1)),
                                               ui.get<Clip>(name + "/frame_animation"), name);
-  ui.text(name + "/label", round == 1 ? SEARCHING : "");
+  ui.text(name + "/label", round == 1 ? SEARCHING_TEXT : "");
   for (std::size_t seat = 0; seat < panel.seats.size(); ++seat) {
     const std::string path = name + "/player" + std::to_string(seat) + "_avatar/";
     panel.seats[seat] =
@@ -141,7 +141,7 @@ Text AbstractTournamentTree::labelOf(const Shown& shown) {
   }
   if (match.status == TournamentStatusEnum::STARTED) return "Playing...";
   if (!match.isEmpty()) return match.isFull() ? "Starting..." : "Awaiting players";
-  return shown.round == 1 ? SEARCHING : nullptr;
+  return shown.round == 1 ? SEARCHING_TEXT : nullptr;
 }
 
 void AbstractTournamentTree::transitionPlayed(const Text& panelName) {

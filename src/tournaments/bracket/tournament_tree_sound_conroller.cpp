@@ -12,8 +12,6 @@ namespace bg {
 
 namespace {
 
-using Self = TournamentTreeSoundConroller;
-
 constexpr std::int32_t SEARCH_LOOPS = 100;
 constexpr std::int32_t FADE_SECONDS = 2;
 
@@ -35,7 +33,7 @@ void fadeSearchOut() {
 
 void TournamentTreeSoundConroller::postConstruct() {
   const Inject<EventDispatcher> dispatcher;
-  dispatcher->listen(TournamentEvent::TREE_ADDED, {this, &Self::treeAdded});
+  dispatcher->listen(TournamentEvent::TREE_ADDED, {this, &TournamentTreeSoundConroller::treeAdded});
   dispatcher->listen(TournamentEvent::TREE_REMOVED, {this, [this] { bindings_.dispose(); }});
 }
 
@@ -43,8 +41,9 @@ void TournamentTreeSoundConroller::postConstruct() {
 void TournamentTreeSoundConroller::treeAdded() {
   bindings_.onDispatcher(TournamentEvent::START_MATCH, {this, [] { fadeSearchOut(); }});
   bindings_.onDispatcher(TournamentEvent::PLAYER_LOSE, {this, [] { fadeSearchOut(); }});
-  bindings_.onDispatcher(TournamentEvent::UPDATE_TREE, {this, &Self::evaluateRound});
-  bindings_.onDispatcher(TournamentEvent::LEAVE, {this, &Self::left});
+  bindings_.onDispatcher(TournamentEvent::UPDATE_TREE,
+                         {this, &TournamentTreeSoundConroller::evaluateRound});
+  bindings_.onDispatcher(TournamentEvent::LEAVE, {this, &TournamentTreeSoundConroller::left});
   bindings_.onDispatcher(
       TournamentEvent::PLAYER_WIN,
       {this, [] { SoundManager::instance()->playSoundSfx(Sounds::TOURNAMENT_WIN); }});

@@ -22,11 +22,9 @@ namespace bg {
 
 namespace {
 
-using Self = TournamentsController;
-
 constexpr double OPPONENT = -1;
 
-const PerWorld<Logger> log{"TournamentsController", 100};
+const PerWorld<Logger> tournamentsControllerLog{"TournamentsController", 100};
 
 double me() {
   return Globals->userId;
@@ -39,9 +37,9 @@ bool isLeave(const AbstractSignalrRequest& request) {
 }  // namespace
 
 void TournamentsController::postConstruct() {
-  dispatcher_->listen(TournamentEvent::JOIN, {this, &Self::join});
-  dispatcher_->listen(TournamentEvent::LEAVE, {this, &Self::leave});
-  App::addEventListener(AppEvent::CHANGE_STATE, {this, &Self::screenChanged});
+  dispatcher_->listen(TournamentEvent::JOIN, {this, &TournamentsController::join});
+  dispatcher_->listen(TournamentEvent::LEAVE, {this, &TournamentsController::leave});
+  App::addEventListener(AppEvent::CHANGE_STATE, {this, &TournamentsController::screenChanged});
 }
 
 Ref<StoreItemVO> TournamentsController::findBestPurchaseOffer() const {
@@ -52,7 +50,7 @@ Ref<StoreItemVO> TournamentsController::findBestPurchaseOffer() const {
     byAmount[offer->amount].push_back(offer);
   }
   if (byAmount.empty()) {
-    log->warn("location ", currentLocation->id, " has no offers");
+    tournamentsControllerLog->warn("location ", currentLocation->id, " has no offers");
     return nullptr;
   }
   const auto covering = byAmount.lower_bound(gap);
@@ -68,20 +66,21 @@ void TournamentsController::join() {
   try {
     held_.location = make<TournamentLocationModel>(currentLocation);
   } catch (const Error& error) {
-    log->error(error.message());
+    tournamentsControllerLog->error(error.message());
     return leave();
   }
   Screens::setState(Screens::TOURNAMENT_TREE);
   held_.round = 1;
 
-  bindings_.onDispatcher(TournamentUpdateMessage::ID, {this, &Self::gotUpdate});
-  bindings_.onDispatcher(TournamentNotificationMessage::ID, {this, &Self::gotNotification});
-  bindings_.onDispatcher(GameEvent::GOT_NEW_MATCH, {this, &Self::gotNewMatch});
-  bindings_.onDispatcher(GameEvent::GAME_OVER, {this, &Self::gotGameOver});
-  bindings_.onDispatcher(SignalREvents::RECONNECTED, {this, &Self::reconnected});
+  bindings_.onDispatcher(TournamentUpdateMessage::ID, {this, &TournamentsController::gotUpdate});
+  bindings_.onDispatcher(TournamentNotificationMessage::ID,
+                         {this, &TournamentsController::gotNotification});
+  bindings_.onDispatcher(GameEvent::GOT_NEW_MATCH, {this, &TournamentsController::gotNewMatch});
+  bindings_.onDispatcher(GameEvent::GAME_OVER, {this, &TournamentsController::gotGameOver});
+  bindings_.onDispatcher(SignalREvents::RECONNECTED, {this, &TournamentsController::reconnected});
   bindings_.onDispatcher(SignalREvents::LOST,
                          {this, [] { TournamentEvent::raise(TournamentEvent::UNBLOCK_UI); }});
-  bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &Self::searchFailed});
+  bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &TournamentsController::searchFailed});
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
 }
 
@@ -160,7 +159,7 @@ std::optional<TournamentMatch> TournamentsController::findNextMatch() const {
   for (const TournamentMatch& match : round->matches) {
     if (!match.isFull() || !match.has(me()) || match.matchString.empty()) continue;
     if (held_.data->getPlayerByID(match.players[1]) != nullptr) return match;
-    log->error("player ", match.players[1], " is missing from the tournament");
+    tournamentsControllerLog->error("player ", match.players[1], " is missing from the tournament");
   }
   return std::nullopt;
 }
@@ -227,7 +226,7 @@ void TournamentsController::gotGameOver(const GameEvent& event) {
 // The end of a match.
 
 void TournamentsController::matchFinished() {
-  if (!held_.match) return log->warn("matchFinished without a match");
+  if (!held_.match) return tournamentsControllerLog->warn("matchFinished without a match");
   if (!held_.isWinner) return scanFinishedMatches();
   held_.finishedMatches.insert(held_.match->matchString);
   held_.match.reset();
@@ -254,7 +253,8 @@ void TournamentsController::scanFinishedMatches() {
 
 void TournamentsController::takeHubResult(const TournamentMatch& match) {
   if (!held_.match) {
-    log->info("match ", match.matchString, " was decided before it was started");
+    tournamentsControllerLog->info("match ", match.matchString,
+                                   " was decided before it was started");
     hold(match);
   }
   endSearch();

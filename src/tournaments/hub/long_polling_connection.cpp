@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"LongPollingConnection", 1000};
+const PerWorld<Logger> longPollingConnectionLog{"LongPollingConnection", 1000};
 
 /// In the order of `State`.
 constexpr const char* STATE_NAMES[] = {"closed", "connecting", "connected", "reconnecting",
@@ -36,9 +36,11 @@ void LongPollingConnection::connect() {
 
 void LongPollingConnection::send(const AbstractSignalrRequest& request) {
   const Text invocation = request.serializeToUTF();
-  log->info("send ", STATE_NAMES[static_cast<std::size_t>(state_)], " ", invocation);
+  longPollingConnectionLog->info("send ", STATE_NAMES[static_cast<std::size_t>(state_)], " ",
+                                 invocation);
   if (state_ != State::Connected) {
-    return log->info("message is not sent: CONNECTION is not in CONNECTED state ", invocation);
+    return longPollingConnectionLog->info(
+        "message is not sent: CONNECTION is not in CONNECTED state ", invocation);
   }
   requestFor("send", {{"data", invocation}}).send({this, &LongPollingConnection::gotAnswer});
 }
@@ -84,7 +86,7 @@ Value LongPollingConnection::frameOf(const HttpAnswer& answer) {
   if (hasFailed(answer)) return nullptr;
   const Text body = answer.text();
   if (body.starts_with('{') || body.find('M') != Text::npos) return parseJson(body);
-  log->warn("Server dropped!");
+  longPollingConnectionLog->warn("Server dropped!");
   return nullptr;
 }
 

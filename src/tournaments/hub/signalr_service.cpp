@@ -17,7 +17,7 @@ namespace {
 constexpr const char* CLIENT_PROTOCOL = "1.5";
 constexpr const char* CONNECTION_DATA = R"([{"name":"tournamenthub"}])";
 
-const PerWorld<Logger> log{"SignalRService", 100};
+const PerWorld<Logger> signalrServiceLog{"SignalRService", 100};
 
 /// Null unless the hub answered with an object.
 Dict negotiateReplyOf(const HttpAnswer& answer) {
@@ -44,7 +44,7 @@ void SignalRService::postConstruct() {
 void SignalRService::configCreated() {
   url_ = StaticConfig->config->signalrURL();
   const Text policy = url_.substr(0, url_.find('/', url_.find("//") + 2)) + "/crossdomain.xml";
-  log->info("SignalRService: loading policy ", policy);
+  signalrServiceLog->info("SignalRService: loading policy ", policy);
   HttpRequest{policy}.send();
 }
 
@@ -71,10 +71,10 @@ void SignalRService::cancelNegotiation() {
 void SignalRService::negotiated(const HttpAnswer& answer) {
   const Dict reply = negotiateReplyOf(answer);
   if (!reply) {
-    log->warn("NEGOTIOATION FAILED");
+    signalrServiceLog->warn("NEGOTIOATION FAILED");
     return dispatcher_->dispatch(Event(SignalREvents::LOST));
   }
-  log->info("SETTINGS: ", withoutToken(reply));
+  signalrServiceLog->info("SETTINGS: ", withoutToken(reply));
   settings_ = make<SignalRSettings>(reply);
   settings_->url = url_;
   settings_->connectionData = CONNECTION_DATA;
@@ -86,11 +86,11 @@ void SignalRService::setUp(const Ref<ISignalRConnection>& transport) {
   transport_ = transport;
   transport->onConnectionStarted = {this, &SignalRService::onStarted};
   transport->onMessageReceived = {this, &SignalRService::onMessage};
-  transport->onConnectioRetry = {this, [] { log->info("ON RECONNECTING"); }};
+  transport->onConnectioRetry = {this, [] { signalrServiceLog->info("ON RECONNECTING"); }};
   transport->onConnectioRestored = {this, &SignalRService::onRestored};
   transport->onConnectioLost = {this, &SignalRService::onLost};
   if (const auto socket = transport.as<WebSocketConnection>()) {
-    socket->onSlowConnection = {this, [] { log->info("ON SLOW CONNECTION"); }};
+    socket->onSlowConnection = {this, [] { signalrServiceLog->info("ON SLOW CONNECTION"); }};
   }
   transport->connect();
   transportStartTime_ = World::now();
@@ -128,7 +128,7 @@ void SignalRService::stop() {
 }
 
 void SignalRService::onLost() {
-  log->warn("ON DISCONNECTED");
+  signalrServiceLog->warn("ON DISCONNECTED");
   if (state_ == State::Disconnected) return;
   setState(State::Disconnected);
   dispatcher_->dispatch(Event(SignalREvents::LOST));
@@ -147,7 +147,7 @@ void SignalRService::forget(const std::function<bool(const AbstractSignalrReques
 }
 
 void SignalRService::onRestored() {
-  log->info("ON RECONNECTED");
+  signalrServiceLog->info("ON RECONNECTED");
   for (const auto& [counter, request] : pending_) transport_->send(request);
   dispatcher_->dispatch(Event(SignalREvents::RECONNECTED));
 }
@@ -156,17 +156,17 @@ void SignalRService::onRestored() {
 
 void SignalRService::onMessage(const AbstractSignalrMessage& message) {
   if (message.isConfirm) {
-    log->info("onMessage: confirmed ", message.counter);
+    signalrServiceLog->info("onMessage: confirmed ", message.counter);
     pending_.erase(message.counter);
   } else if (message.isPing) {
-    log->info("onMessage: got ping");
+    signalrServiceLog->info("onMessage: got ping");
   }
   for (const HubCall& call : message.calls) dispatchResponse(call);
 }
 
 void SignalRService::dispatchResponse(const HubCall& call) {
   const Text key = call.key();
-  log->info("dispatchResponse: ", key);
+  signalrServiceLog->info("dispatchResponse: ", key);
   if (key == TournamentUpdateMessage::ID) {
     dispatcher_->dispatch(TournamentUpdateMessage(call.messageArguments));
   } else if (key == TournamentNotificationMessage::ID) {
@@ -174,7 +174,7 @@ void SignalRService::dispatchResponse(const HubCall& call) {
   } else {
     throw Error("Unknown server message: " + key);
   }
-  log->info("onMessage: ", key, ": ", call.messageArguments);
+  signalrServiceLog->info("onMessage: ", key, ": ", call.messageArguments);
 }
 
 }  // namespace bg

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-const PerWorld<Logger> log{"WebSocketConnection", 1000};
+const PerWorld<Logger> webSocketConnectionLog{"WebSocketConnection", 1000};
 
 }  // namespace
 
@@ -35,7 +35,8 @@ void WebSocketConnection::opened() {
 }
 
 void WebSocketConnection::send(const AbstractSignalrRequest& request) {
-  if (!socket_ || !socket_->connected()) return log->warn("message is not sent: NO SOCKET");
+  if (!socket_ || !socket_->connected())
+    return webSocketConnectionLog->warn("message is not sent: NO SOCKET");
   socket_->send(request.serializeToUTF());
 }
 
@@ -50,7 +51,7 @@ void WebSocketConnection::gotMessage(const SocketEvent& event) {
 }
 
 void WebSocketConnection::ended() {
-  log->info("the socket has closed");
+  webSocketConnectionLog->info("the socket has closed");
   dropSocket();
   if (state_ == State::Connected) return beginReconnection();
   if (state_ == State::Closed) onConnectioLost();

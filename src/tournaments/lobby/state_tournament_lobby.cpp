@@ -29,8 +29,6 @@ namespace bg {
 
 namespace {
 
-using Self = StateTournamentLobby;
-
 void backToLobby() {
   Screens::setState(Screens::LOBBY);
 }
@@ -97,9 +95,9 @@ void StateTournamentLobby::wireButtons() {
 }
 
 void StateTournamentLobby::subscribe() {
-  ui.onDispatcher(LevelIconEvent::CLICK, {this, &Self::chooseLocation});
+  ui.onDispatcher(LevelIconEvent::CLICK, {this, &StateTournamentLobby::chooseLocation});
   ui.onDispatcher(SignalREvents::LOST, {this, [this] { ui.answer().giveUp(); }});
-  ui.on(MyWallet::instance(), MyWalletEvent::UPDATE, {this, &Self::showBalance});
+  ui.on(MyWallet::instance(), MyWalletEvent::UPDATE, {this, &StateTournamentLobby::showBalance});
   ui.onApp(
       AppEvent::OPEN_SETTINGS_POPUP,
       {this, [this] { view_->msm()->showPopup(make<SettingsPopup>(), {.background = true}); }});
@@ -127,8 +125,8 @@ void StateTournamentLobby::chooseLocation(const LevelIconEvent& event) {
   setInputEnabled(false);
   tournaments_->currentLocation = StaticConfig->config->getTournamentLocationByID(event.data);
   awaited_ = Awaited::Balance;
-  ui.answer().begin({this, &Self::stopWaiting});
-  MyWallet::instance()->getCoins({this, &Self::gotBalance});
+  ui.answer().begin({this, &StateTournamentLobby::stopWaiting});
+  MyWallet::instance()->getCoins({this, &StateTournamentLobby::gotBalance});
 }
 
 /// A balance that comes after its time-out does not enter the player unasked.
@@ -141,7 +139,7 @@ void StateTournamentLobby::gotBalance() {
                                    {.background = true, .tween = true});
   }
   awaited_ = Awaited::Hub;
-  ui.answer().begin({this, &Self::stopWaiting});
+  ui.answer().begin({this, &StateTournamentLobby::stopWaiting});
   App::showModal(true);
   social()->shareNewTournamentAccept(location->id);
   hub_->connect(TournamentEvent::JOIN);

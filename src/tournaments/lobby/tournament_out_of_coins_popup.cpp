@@ -19,8 +19,6 @@ namespace bg {
 
 namespace {
 
-using Self = TournamentOutOfCoinsPopup;
-
 constexpr double ICON_SIZE = 150;
 constexpr double ROW_SPACE = 16;
 /// Without an offer the text stands midway between the coins and the button.
@@ -48,12 +46,14 @@ void TournamentOutOfCoinsPopup::init() {
   ui.button("close_btn", "Button", {this, &Popup::removeMyself});
   if (offer_) {
     showOffer();
-    ui.button("buy_btn", "Button", "$" + numberText(offer_->price), {this, &Self::buy});
+    ui.button("buy_btn", "Button", "$" + numberText(offer_->price),
+              {this, &TournamentOutOfCoinsPopup::buy});
   } else {
     for (const char* part : {"offer_plate", "txt2_txt", "coin_mc", "txt3_txt"}) ui.hide(part);
     const auto gap = ui.get<DisplayObject>("txt1_txt");
     gap->setY(gap->y() + NO_OFFER_DROP);
-    ui.button("buy_btn", "Button", I18n::getVar("Get coins"), {this, &Self::openStore});
+    ui.button("buy_btn", "Button", I18n::getVar("Get coins"),
+              {this, &TournamentOutOfCoinsPopup::openStore});
   }
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr double SHOWN_SECONDS = 5;
 constexpr std::int32_t GAMMON = 2;
 
-const PerWorld<Logger> log{"TournamentEndGamePopup", 100};
+const PerWorld<Logger> tournamentEndGamePopupLog{"TournamentEndGamePopup", 100};
 
 }  // namespace
 
@@ -33,7 +33,7 @@ void TournamentEndGamePopup::postConstruct() {
 
 void TournamentEndGamePopup::showPlayers() {
   const std::optional<TournamentMatch> match = tournaments->currentMatch();
-  if (!match) return log->warn("there is no match");
+  if (!match) return tournamentEndGamePopupLog->warn("there is no match");
   const auto [own, opponent] = match->players;
   const Ref<TournamentData> data = tournaments->currentTournamentData();
   ui.own(make<AnimatedAvatar>(ui.get<Clip>(LOOSER_PROFILE_IMAGE),

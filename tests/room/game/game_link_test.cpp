@@ -42,9 +42,9 @@ class ContainerEnd final : public LocalConnectionUser {
   std::vector<Record> waiting_;
 };
 
-class Game final : public ClientGameAPI {
+class ReactingGame final : public ClientGameAPI {
  public:
-  Game() : ClientGameAPI(&World::current().stage()) {}
+  ReactingGame() : ClientGameAPI(&World::current().stage()) {}
   void gotMatchStarted(const API_GotMatchStarted&) override {
     send(API_DoAllRequestRandomState{"seed"});
   }
@@ -66,7 +66,7 @@ class GameLink : public ReportTest {
   }
 
   Ref<ContainerEnd> container_ = make<ContainerEnd>();
-  Ref<Game> game_ = make<Game>();
+  Ref<ReactingGame> game_ = make<ReactingGame>();
 };
 
 using Heard = std::vector<std::string>;

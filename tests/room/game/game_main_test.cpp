@@ -12,9 +12,9 @@
 namespace bg {
 namespace {
 
-constexpr std::int32_t ME = 7;
-constexpr std::int32_t OPPONENT = 8;
-using Heard = std::vector<std::string>;
+constexpr std::int32_t MY_ID = 7;
+constexpr std::int32_t OPPONENT_ID = 8;
+using Lines = std::vector<std::string>;
 
 /// Stands in for the channel and the screens.
 class Room final : public Object, public Channel, public RoomDisplay {
@@ -44,13 +44,13 @@ class Room final : public Object, public Channel, public RoomDisplay {
   }
 
   std::vector<Record> sent;
-  Heard heard;
+  Lines heard;
   std::function<void(const Record&)> onEvent = [](const Record&) {};
 };
 
-class Game final : public ClientGameAPI {
+class RecordingGame final : public ClientGameAPI {
  public:
-  Game() : ClientGameAPI(&World::current().stage()) {}
+  RecordingGame() : ClientGameAPI(&World::current().stage()) {}
 
   void gotCustomInfo(const API_GotCustomInfo& info) override {
     std::string text;
@@ -82,7 +82,7 @@ class Game final : public ClientGameAPI {
     react();
   }
 
-  Heard heard;
+  Lines heard;
   std::function<void()> react = [] {};
   bool isHolding = false;
 };
@@ -92,17 +92,17 @@ class MatchContainer : public ConfigTest {
   MatchContainer() {
     load(R"({"league_stage_id":"7","extra_args":{"user_id":7}})");
     game_->send(API_DoRegisterOnServer{});
-    User::staticGet(ME)->setTokensInLeague(100);
-    User::staticGet(OPPONENT)->setTokensInLeague(50);
+    User::staticGet(MY_ID)->setTokensInLeague(100);
+    User::staticGet(OPPONENT_ID)->setTokensInLeague(50);
   }
   ~MatchContainer() override { gameMain_->iOS_Reset(); }
 
   void startMatch(const List<HistoryEntry>& history = {}) {
-    gameMain_->gotServerCallback(
-        Got_new_match{.seconds_per_move = 30,
-                      .allPlayers = List<Got_stored_user_data>::make(),
-                      .history = history,
-                      .startedMsg = API_GotMatchStarted{1, {ME, OPPONENT}, none_, {{"old"}}}});
+    gameMain_->gotServerCallback(Got_new_match{
+        .seconds_per_move = 30,
+        .allPlayers = List<Got_stored_user_data>::make(),
+        .history = history,
+        .startedMsg = API_GotMatchStarted{1, {MY_ID, OPPONENT_ID}, none_, {{"old"}}}});
     room_->sent.clear();
     room_->heard.clear();
     game_->heard.clear();
@@ -127,7 +127,7 @@ class MatchContainer : public ConfigTest {
 
   Ref<Room> room_ = make<Room>();
   Ref<GameMain> gameMain_ = make<GameMain>(room_, room_);
-  Ref<Game> game_ = make<Game>();
+  Ref<RecordingGame> game_ = make<RecordingGame>();
   const List<std::int32_t> none_ = List<std::int32_t>::make();
   std::int32_t msgNum_ = 1;
 };
@@ -136,13 +136,13 @@ TEST_F(MatchContainer, DropsWhatFollowsTheOwnEnd) {
   const struct {
     List<PlayerMatchOver> finished;
     std::size_t sent;
-  } cases[] = {{{{OPPONENT, 0, 0}}, 3}, {{{OPPONENT, 0, 0}, {ME, 100, 100}}, 2}};
+  } cases[] = {{{{OPPONENT_ID, 0, 0}}, 3}, {{{OPPONENT_ID, 0, 0}, {MY_ID, 100, 100}}, 2}};
   startMatch();
   for (const auto& [finished, sent] : cases) {
     game_->react = [&, finished = finished] {
       game_->send(API_DoAllStoreState{{{"winType", 1}}});
       game_->send(API_DoAllEndMatch{finished});
-      game_->send(API_DoAllSetTurn{ME});
+      game_->send(API_DoAllSetTurn{MY_ID});
     };
     change("move");
     const auto& transaction = room_->sent.back().as<API_Transaction>();
@@ -160,29 +160,29 @@ TEST_F(MatchContainer, PassesOneCallbackAtATime) {
   gameMain_->gotServerCallback(Got_directly_to_game{Got_room_closed{}});
   gameMain_->gotServerCallback(Got_directly_to_game{});
   change("c");
-  EXPECT_EQ(game_->heard, Heard{"change a"});
+  EXPECT_EQ(game_->heard, Lines{"change a"});
   EXPECT_TRUE(room_->sent.empty());
   game_->react = [] {};
   game_->animationEnded("move");
-  EXPECT_EQ(game_->heard, (Heard{"change a", "change b", "stakePot=\"\" canBet=true", "change c"}));
+  EXPECT_EQ(game_->heard, (Lines{"change a", "change b", "stakePot=\"\" canBet=true", "change c"}));
   EXPECT_EQ(room_->sent.size(), 3U);
 }
 
 TEST_F(MatchContainer, TellsTheScreensWhenTheEndHasBeenShown) {
   startMatch();
   game_->react = [&] { game_->animationStarted("end"); };
-  finish({ME, OPPONENT});
-  EXPECT_EQ(room_->heard, Heard{});
+  finish({MY_ID, OPPONENT_ID});
+  EXPECT_EQ(room_->heard, Lines{});
   EXPECT_FALSE(StaticGraphics->isGameInProgress());
   // The screens may answer at once, and the game may take its time over that.
   game_->isHolding = true;
   room_->onEvent = [&](const Record&) { gameMain_->doChatIsInFocus(true); };
   game_->animationEnded("end");
-  EXPECT_EQ(room_->heard, Heard{"GotMatchOverAnimationsFinished"});
+  EXPECT_EQ(room_->heard, Lines{"GotMatchOverAnimationsFinished"});
   EXPECT_EQ(room_->sent.size(), 1U);
   game_->isHolding = false;
   gameMain_->doChatIsInFocus(false);
-  EXPECT_EQ(game_->heard, (Heard{"end 2", "isFocusInChat=true"}));
+  EXPECT_EQ(game_->heard, (Lines{"end 2", "isFocusInChat=true"}));
   game_->animationEnded("hold");
   EXPECT_EQ(game_->heard.back(), "isFocusInChat=false");
 }
@@ -197,38 +197,39 @@ TEST_F(MatchContainer, TellsTheGameWhetherItMayBet) {
   EXPECT_TRUE(canBet());
   EXPECT_TRUE(changePot(49));
   EXPECT_FALSE(changePot(50));
-  finish({OPPONENT});
+  finish({OPPONENT_ID});
   EXPECT_FALSE(changePot(1));
-  EXPECT_THROW(finish({OPPONENT}), Error);
+  EXPECT_THROW(finish({OPPONENT_ID}), Error);
 }
 
 TEST_F(MatchContainer, SendsOffersThatFit) {
-  const Do_agree_new_match newMatch{.players_user_id = {OPPONENT, ME}};
+  const Do_agree_new_match newMatch{.players_user_id = {OPPONENT_ID, MY_ID}};
   const Do_agree_on_stakes stakes{};
   gameMain_->doSendOffer(stakes);
   gameMain_->doSendOffer(newMatch);
   ASSERT_EQ(room_->sent.size(), 1U);
-  EXPECT_EQ(room_->sent[0].as<Do_agree_on>().agreeSet.items(), (std::vector{OPPONENT, ME}));
-  gameMain_->gotServerCallback(Got_agreement_change{.lastUser = ME, .waitingForUsers = {OPPONENT}});
+  EXPECT_EQ(room_->sent[0].as<Do_agree_on>().agreeSet.items(), (std::vector{OPPONENT_ID, MY_ID}));
+  gameMain_->gotServerCallback(
+      Got_agreement_change{.lastUser = MY_ID, .waitingForUsers = {OPPONENT_ID}});
   startMatch();
   gameMain_->doSendOffer(newMatch);
   EXPECT_TRUE(room_->sent.empty());
   gameMain_->doSendOffer(stakes);
   ASSERT_EQ(room_->sent.size(), 1U);
-  EXPECT_EQ(room_->sent[0].as<Do_agree_on>().agreeSet.items(), (std::vector{ME, OPPONENT}));
-  EXPECT_EQ(Room::take(room_->heard), Heard{"no offers"});
+  EXPECT_EQ(room_->sent[0].as<Do_agree_on>().agreeSet.items(), (std::vector{MY_ID, OPPONENT_ID}));
+  EXPECT_EQ(Room::take(room_->heard), Lines{"no offers"});
 
-  const Got_agreement_change rejected{stakes, {}, OPPONENT, none_, {ME}};
+  const Got_agreement_change rejected{stakes, {}, OPPONENT_ID, none_, {MY_ID}};
   gameMain_->gotServerCallback(rejected);
   clock().wind(20000);
   gameMain_->gotServerCallback(rejected);
   clock().wind(24999);
-  EXPECT_EQ(room_->heard, Heard{});
+  EXPECT_EQ(room_->heard, Lines{});
   clock().wind(1);
-  EXPECT_EQ(Room::take(room_->heard), Heard{"offers"});
+  EXPECT_EQ(Room::take(room_->heard), Lines{"offers"});
   gameMain_->gotServerCallback(rejected);
-  gameMain_->gotServerCallback(Got_agreement_change{.lastUser = ME, .waitingForUsers = none_});
-  EXPECT_EQ(room_->heard, (Heard{"no offers", "offers"}));
+  gameMain_->gotServerCallback(Got_agreement_change{.lastUser = MY_ID, .waitingForUsers = none_});
+  EXPECT_EQ(room_->heard, (Lines{"no offers", "offers"}));
 }
 
 TEST_F(MatchContainer, TellsTheGameOfEachUserOnce) {
@@ -237,7 +238,7 @@ TEST_F(MatchContainer, TellsTheGameOfEachUserOnce) {
                                     EnumChangeType::REMOVED, EnumChangeType::REMOVED}) {
     gameMain_->gotUserChanged({user, type});
   }
-  EXPECT_EQ(game_->heard, (Heard{"user 9", "no user 9", "no user 9"}));
+  EXPECT_EQ(game_->heard, (Lines{"user 9", "no user 9", "no user 9"}));
 }
 
 TEST_F(MatchContainer, ReviewsEarlierMoves) {
@@ -247,16 +248,16 @@ TEST_F(MatchContainer, ReviewsEarlierMoves) {
   };
   gameMain_->doJumpToMove(1);
   EXPECT_EQ(Room::take(game_->heard),
-            (Heard{"end -111", "isInReview=true", "isBack=true", "start -333"}));
+            (Lines{"end -111", "isInReview=true", "isBack=true", "start -333"}));
   game_->send(API_DoStoreState{{{"key", 1}}});
   gameMain_->doJumpToMove(2);
-  EXPECT_EQ(Room::take(game_->heard), Heard{"change a"});
+  EXPECT_EQ(Room::take(game_->heard), Lines{"change a"});
   EXPECT_TRUE(room_->sent.empty());
 
   gameMain_->doJumpToMove(3);  // the last one that the screens know is the present
   EXPECT_EQ(Room::take(game_->heard),
-            (Heard{"end -111", "isBack=false", "start -333 a b c", "isInReview=false"}));
-  EXPECT_EQ(room_->heard, (Heard{"1 of 4", "2 of 4", "3 of 4"}));
+            (Lines{"end -111", "isBack=false", "start -333 a b c", "isInReview=false"}));
+  EXPECT_EQ(room_->heard, (Lines{"1 of 4", "2 of 4", "3 of 4"}));
   EXPECT_TRUE(room_->sent.empty());
   change("d");
   EXPECT_EQ(room_->sent.size(), 1U);
@@ -268,7 +269,7 @@ TEST_F(MatchContainer, EndsAReviewOnNewMessages) {
   game_->heard.clear();
   gameMain_->gotServerCallback(Got_history_added{HistoryEntry{Got_set_move{}, 7000}, 6});
   EXPECT_EQ(game_->heard.back(), "isInReview=false");
-  EXPECT_EQ(room_->heard, (Heard{"0 of 4", "3 of 4", "4 of 5"}));
+  EXPECT_EQ(room_->heard, (Lines{"0 of 4", "3 of 4", "4 of 5"}));
 }
 
 TEST_F(MatchContainer, ReplaysAsFastAsItWasPlayed) {
@@ -277,9 +278,9 @@ TEST_F(MatchContainer, ReplaysAsFastAsItWasPlayed) {
   room_->heard.clear();
   gameMain_->doSetAutoJumpSpeed(2);  // the first move was recorded at 0 ms
   clock().wind(1);
-  EXPECT_EQ(Room::take(room_->heard), Heard{"2 of 4"});
+  EXPECT_EQ(Room::take(room_->heard), Lines{"2 of 4"});
   clock().wind(60000);
-  EXPECT_EQ(room_->heard, Heard{"3 of 4"});
+  EXPECT_EQ(room_->heard, Lines{"3 of 4"});
 }
 
 TEST_F(MatchContainer, CannotReviewWithoutAHistory) {
@@ -291,9 +292,9 @@ TEST_F(MatchContainer, CannotReviewWithoutAHistory) {
 TEST_F(MatchContainer, RollsTheMatchBack) {
   startMatch(history());
   gameMain_->gotServerCallback(Got_agreement_change{
-      .message = Do_agree_rollback_state{-2}, .lastUser = ME, .waitingForUsers = none_});
-  EXPECT_EQ(game_->heard, (Heard{"end -111", "start -333 a"}));
-  EXPECT_EQ(room_->heard, Heard{"2 of 3"});
+      .message = Do_agree_rollback_state{-2}, .lastUser = MY_ID, .waitingForUsers = none_});
+  EXPECT_EQ(game_->heard, (Lines{"end -111", "start -333 a"}));
+  EXPECT_EQ(room_->heard, Lines{"2 of 3"});
 }
 
 }  // namespace

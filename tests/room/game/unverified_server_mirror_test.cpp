@@ -7,7 +7,7 @@
 namespace bg {
 namespace {
 
-class Server final : public Object, public Channel, public MessageDisplay {
+class SlowServer final : public Object, public Channel, public MessageDisplay {
  public:
   void send(const Record& message) override { sent.push_back(message); }
   std::int32_t passDisplayMessage(EnumMessage message, const Record&) override {
@@ -37,7 +37,7 @@ class StoreThrottle : public ReportTest {
     throttle_->gotServerCallback(Got_state_change_verified{msgNum});
   }
 
-  Ref<Server> server_ = make<Server>();
+  Ref<SlowServer> server_ = make<SlowServer>();
   Ref<UnverifiedServerMirror> throttle_ = make<UnverifiedServerMirror>(server_, server_);
   std::int32_t msgNum_ = 0;
   std::int32_t stored_ = 0;

@@ -11,7 +11,7 @@ class Journal : public Object {
   std::vector<std::string> lines;
 };
 
-class Network : public Object {
+class NetworkWatch : public Object {
  public:
   bool connected() const { return connected_; }
   void setConnected(bool connected) { connected_ = connected; }
@@ -19,7 +19,7 @@ class Network : public Object {
  private:
   bool connected_ = true;
 };
-class MobileNetwork : public Network {};
+class MobileNetworkWatch : public NetworkWatch {};
 
 class Greeter : public Object, public Injected {
  public:
@@ -36,7 +36,7 @@ class Greeter : public Object, public Injected {
   void pinged() { journal_->lines.push_back(name_ + " hears"); }
 
   Inject<EventDispatcher> dispatcher_;
-  Inject<Network> network_{"Network"};
+  Inject<NetworkWatch> network_{"Network"};
   Inject<Journal> journal_;
   std::string name_;
 };
@@ -67,12 +67,12 @@ class InjectTest : public WorldTest {};
 
 TEST_F(InjectTest, WiresComponentsInTheOrderOfTheirRegistration) {
   const auto journal = make<Journal>();
-  const auto network = make<MobileNetwork>();
-  const Inject<Network> early{"Network"};
+  const auto network = make<MobileNetworkWatch>();
+  const Inject<NetworkWatch> early{"Network"};
   EXPECT_FALSE(early);
   EXPECT_THROW(early->connected(), Error);
   world().components().start({{make<Greeter>("Ann")},
-                              {make<Network>()},
+                              {make<NetworkWatch>()},
                               {network, "Network"},
                               {make<Greeter>("Ben")},
                               {journal}});

@@ -5,11 +5,11 @@
 namespace bg {
 
 namespace {
-const PerWorld<Logger> log{"BoardEffect", 10};
+const PerWorld<Logger> boardEffectLog{"BoardEffect", 10};
 }
 
 void BoardEffect::load(const Text& url, const OnLoad& onLoad) {
-  log->info("Load board effect, url: ", url);
+  boardEffectLog->info("Load board effect, url: ", url);
   url_ = url;
   onLoadHandler_ = onLoad;
   loader_->listen(XLoader::COMPLETE, {this, &BoardEffect::loaded});
@@ -25,11 +25,11 @@ void BoardEffect::loaded() {
   content_->moveTo(0, 0);
   content_->stopAt(1);
   onLoadHandler_(this, true);
-  log->info("Loaded board effect, url: ", url_);
+  boardEffectLog->info("Loaded board effect, url: ", url_);
 }
 
 void BoardEffect::failed(const ErrorEvent& error) {
-  log->info("Failed to board effect, url: ", url_, ", e=", error.text);
+  boardEffectLog->info("Failed to board effect, url: ", url_, ", e=", error.text);
   onLoadHandler_(this, false);
 }
 

@@ -12,13 +12,13 @@ namespace bg {
 
 namespace {
 
-constexpr double AVATAR_SIZE = 64;
+constexpr double SIDE_BAR_AVATAR_SIZE = 64;
 constexpr Point MATCH_CLOCK_PLACE{37.5, -92};
 
 }  // namespace
 
 GameSideBar::GameSideBar()
-    : GameBar(AVATAR_SIZE, Environment::isPhone() ? "Cur. bet" : "Current bet"),
+    : GameBar(SIDE_BAR_AVATAR_SIZE, Environment::isPhone() ? "Cur. bet" : "Current bet"),
       storeBtn_(ui.button("store_btn", "gameSideBar.storeBtn", {})),
       resignBtn_(ui.button("resign_btn", "gameSideBar.resignBtn",
                            {this, [this] { showSettings(false); }})) {
@@ -46,7 +46,7 @@ void GameSideBar::postConstruct() {
 void GameSideBar::setSize(double w, double h) {
   moveTo(-w / 2, 0);
   setScale(h / ui.art()->height());
-  placeGiftSlots({0.75 * AVATAR_SIZE, 0});
+  placeGiftSlots({0.75 * SIDE_BAR_AVATAR_SIZE, 0});
   const double giftScale = Environment::isIOSDevice() ? DisplayPort::IPHONE_SCALE / scaleY() : 1;
   for (const Player* player : {&me_, &op_}) player->giftSlot->setScale(giftScale);
 }

@@ -15,7 +15,7 @@ namespace bg {
 
 namespace {
 
-constexpr double AVATAR_SIZE = 53;
+constexpr double TOP_BAR_AVATAR_SIZE = 53;
 /// The art is drawn for this width, and never spread wider.
 constexpr double MAX_WIDTH = 1360;
 /// On a narrower screen the players would touch the bets, so the whole bar shrinks.
@@ -31,7 +31,7 @@ void shift(const Ref<DisplayObject>& part, double by) {
 
 }  // namespace
 
-GameTopBar::GameTopBar() : GameBar(AVATAR_SIZE, "Current bet"), layoutWidth_(MAX_WIDTH) {
+GameTopBar::GameTopBar() : GameBar(TOP_BAR_AVATAR_SIZE, "Current bet"), layoutWidth_(MAX_WIDTH) {
   PlayerItems::opponents().gift->flip(true);
   ui.hide("score_panel");
   if (Environment::isMirvo()) return;
@@ -80,7 +80,7 @@ void GameTopBar::setSize(double w, double h) {
   shift(me_.avatar, inwards);
   shift(xpBar_, inwards);
   shift(op_.avatar, -inwards);
-  placeGiftSlots({0, 1.2 * AVATAR_SIZE});
+  placeGiftSlots({0, 1.2 * TOP_BAR_AVATAR_SIZE});
 }
 
 }  // namespace bg

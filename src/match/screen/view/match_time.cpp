@@ -10,8 +10,8 @@ namespace bg {
 namespace {
 
 constexpr std::uint32_t WHITE = 0xFFFFFF;
-constexpr std::uint32_t RED = 0xFF0000;
-constexpr std::uint32_t BLACK = 0x000000;
+constexpr std::uint32_t LOW_TIME_COLOUR = 0xFF0000;
+constexpr std::uint32_t TIME_COLOUR = 0x000000;
 
 }  // namespace
 
@@ -31,8 +31,8 @@ void MatchTime::setSeconds(std::int32_t seconds) {
 }
 
 void MatchTime::setOnTurn(bool isOnTurn) {
-  const std::uint32_t running = isLow_ ? RED : WHITE;
-  field_->setFormat({.colour = isOnTurn ? running : BLACK});
+  const std::uint32_t running = isLow_ ? LOW_TIME_COLOUR : WHITE;
+  field_->setFormat({.colour = isOnTurn ? running : TIME_COLOUR});
 }
 
 }  // namespace bg

@@ -94,9 +94,9 @@ struct Library {
   }
 };
 
-const Library& library() {
-  static const Library library;
-  return library;
+const Library& fontLibrary() {
+  static const Library fontLibrary;
+  return fontLibrary;
 }
 
 }  // namespace
@@ -105,7 +105,7 @@ bool Fonts::covers(const Text& font, const Text& text) {
   FcPattern* wanted = FcPatternCreate();
   FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(font.c_str()));
   FcObjectSet* asked = FcObjectSetBuild(FC_CHARSET, nullptr);
-  FcFontSet* found = FcFontList(library().config, wanted, asked);
+  FcFontSet* found = FcFontList(fontLibrary().config, wanted, asked);
   FcCharSet* characters = nullptr;
   const bool there = found->nfont > 0 && FcPatternGetCharSet(found->fonts[0], FC_CHARSET, 0,
                                                              &characters) == FcResultMatch;
@@ -121,7 +121,7 @@ bool Fonts::covers(const Text& font, const Text& text) {
 }
 
 _PangoContext* Fonts::context() {
-  return library().context;
+  return fontLibrary().context;
 }
 
 }  // namespace bg
