@@ -37,7 +37,7 @@ struct LoggerLine {
 /// A named log that keeps its last lines in memory, for the dump that travels with error reports.
 ///
 ///     const PerWorld<Logger> roomChannelLog{"RoomChannel", 100};
-///     log->info("got_sit user=", userId);
+///     roomChannelLog->info("got_sit user=", userId);
 ///
 /// Copies share one log, whose lines outlive the object that wrote them.
 class Logger final {
