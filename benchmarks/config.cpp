@@ -1,17 +1,18 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "runtime/formats/json.h"
+#include "runtime/storage/beside_program.h"
+#include "runtime/storage/folder.h"
 #include "runtime/world/world.h"
 
 #include <benchmark/benchmark.h>
 
-#include <fstream>
-#include <sstream>
+#include <string_view>
 
 namespace bg {
 namespace {
 
-void load(benchmark::State& state, const std::string& document) {
+void load(benchmark::State& state, std::string_view document) {
   SystemClock clock;
   World world({clock});
   world.run([&] {
@@ -24,9 +25,7 @@ void load(benchmark::State& state, const std::string& document) {
 
 /// The local server's document, from its text until the whole app can use it.
 void loadConfiguration(benchmark::State& state) {
-  std::ostringstream text;
-  text << std::ifstream("localserver/data/config.json").rdbuf();
-  load(state, text.str());
+  load(state, charsOf(DiskFolder(besideProgram("localserver/data")).read("config.json")));
 }
 BENCHMARK(loadConfiguration)->Unit(benchmark::kMillisecond);
 

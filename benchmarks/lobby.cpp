@@ -15,15 +15,15 @@
 #include "runtime/formats/json.h"
 #include "runtime/input/input.h"
 #include "runtime/network/server.h"
+#include "runtime/storage/art_folder.h"
+#include "runtime/storage/beside_program.h"
 #include "runtime/storage/folder.h"
 #include "shell/state_lobby.h"
 
 #include <benchmark/benchmark.h>
 
 #include <cmath>
-#include <fstream>
 #include <optional>
-#include <sstream>
 
 namespace bg {
 namespace {
@@ -41,7 +41,7 @@ class Content final : public Object {
     exchange->answer({file, "image/svg+xml"});
   }
 
-  DiskFolder art_{"art"};
+  DiskFolder art_{artFolder()};
   const Ref<HttpServer> server_ = HttpServer::open({this, &Content::answer}, 8080);
 };
 
@@ -56,10 +56,9 @@ class TabletApp : public Tablet {
     PopupsSetup::start();
     Screens::add({Screens::LOBBY, "", [] { return make<StateLobby>(); }});
 
-    std::ostringstream document;
-    document << std::ifstream("localserver/data/config.json").rdbuf();
+    const Bytes document = DiskFolder(besideProgram("localserver/data")).read("config.json");
     RoomLogic::initStatic(Dict::make(), "", &stage());
-    RoomLogic::createRoomLogic(parseJson(document.str()));
+    RoomLogic::createRoomLogic(parseJson(charsOf(document)));
     MyWallet::init(StaticConfig->my_user);
     MyXp::init(StaticConfig->my_user, StaticConfig->config->xp_info);
     Level::initLevels(StaticConfig->config->levels);

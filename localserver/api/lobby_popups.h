@@ -17,7 +17,7 @@ enum class Greeting {
 /// configuration.
 void addLobbyPopups(Api& api, Greeting greeting);
 
-/// Whether a popup is switched on for the player. The README lists the names.
+/// Whether a popup is switched on for the player. docs/local_server.md lists the names.
 bool showsPopup(const Account& account, std::string_view name);
 /// Whether the popup was ordered by name, and so shows even where it is not due.
 bool isPopupOrdered(const Account& account, std::string_view name);

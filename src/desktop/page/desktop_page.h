@@ -14,7 +14,7 @@ class KeyEvent;
 
 /// Stands in for the page that hosts the web and local editions. It signs its player in to the
 /// local server, answers the page functions and forwards pushed updates. Function keys and driver
-/// commands do what the page's own controls would; the README lists them.
+/// commands do what the page's own controls would; docs/driver.md lists them.
 ///
 /// A feature adds its page functions in a file of this folder (see page_functions.h).
 class DesktopPage final : public HostingPage {

@@ -10,7 +10,7 @@ namespace bg {
 
 /// Stands in for the billing service; no money is involved. The local server knows the products and
 /// signs the receipts, and the inventory is kept on the device. It has no dialog to see: the driver
-/// says what the player does there (the README lists the `billing` commands).
+/// says what the player does there (docs/driver.md lists the `billing` commands).
 class DesktopBilling final : public BillingExtension {
  public:
   DesktopBilling();
