@@ -1,6 +1,5 @@
 #include "match/setup.h"
 
-#include "match/board/auto_player.h"
 #include "match/chat/emoticons_map.h"
 #include "match/controller/bg_game.h"
 #include "match/screen/setup.h"
@@ -13,7 +12,6 @@ namespace bg::MatchSetup {
 void start() {
   GameScreenSetup::start();
   EmoticonsMap::init();
-  addAutoPlayerCommands();
 }
 
 void createGame() {

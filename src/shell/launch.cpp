@@ -3,6 +3,7 @@
 #include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "desktop/match_commands.h"
 #include "desktop/measure_command.h"
 #include "desktop/page/desktop_page.h"
 #include "desktop/phone/desktop_attribution.h"
@@ -74,6 +75,7 @@ void Launch::start() const {
   const Text buildState = state.empty() ? AppSettings->ENVIRONMENT : state;
   addServerCommand();
   addMeasureCommand();
+  addMatchCommands();
   if (edition == "mobile") {
     Environment::shared->edition.mirvo = !device.ends_with(NO_MESSENGER);
     if (const char* system = deviceNamed(device).system) {

@@ -1,4 +1,4 @@
-#include "match/board/auto_player.h"
+#include "desktop/match_commands.h"
 
 #include "match/board/board_container.h"
 #include "match/board/cell_graphics.h"
@@ -19,7 +19,7 @@ namespace bg {
 namespace {
 
 /// How long nothing may happen on the board, in milliseconds: longer than any move clock.
-constexpr std::int64_t PATIENCE = 150000;
+constexpr std::int64_t LONGEST_PAUSE = 150000;
 constexpr std::int64_t DRAG_TIME = MoveInput::TAP_TIME + 50;
 
 Stage& stage() {
@@ -71,7 +71,7 @@ class AutoPlayer final : public Object {
       if (watchTurns(*board) && goal == Goal::Turn) return true;
       act(*board);
     }
-    if (World::now() - lastProgress_ > PATIENCE) throw Error("the match does not go on");
+    if (World::now() - lastProgress_ > LONGEST_PAUSE) throw Error("the match does not go on");
     return false;
   }
 
@@ -170,16 +170,18 @@ class AutoPlayer final : public Object {
   std::int64_t lastRelease_ = 0;
 };
 
-const PerWorld<AutoPlayer> player{};
+const PerWorld<AutoPlayer> autoPlayer{};
 
 }  // namespace
 
-void addAutoPlayerCommands() {
+void addMatchCommands() {
   using Goal = AutoPlayer::Goal;
-  Driver::current().add("turn", [](auto& command) { return player->play(command, Goal::Turn); });
-  Driver::current().add("match", [](auto& command) { return player->play(command, Goal::Match); });
+  Driver::current().add("turn",
+                        [](auto& command) { return autoPlayer->play(command, Goal::Turn); });
+  Driver::current().add("match",
+                        [](auto& command) { return autoPlayer->play(command, Goal::Match); });
   Driver::current().add("play-until",
-                        [](auto& command) { return player->play(command, Goal::Sight); });
+                        [](auto& command) { return autoPlayer->play(command, Goal::Sight); });
 }
 
 }  // namespace bg
