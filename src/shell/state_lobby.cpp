@@ -193,8 +193,11 @@ void StateLobby::chooseLocation(std::int32_t levelId) {
   Level::locations->currentLevel = level;
   if (T::custom(FULL_SCREEN_PROMPT, false).as<bool>() && !Display::isFullScreen()) {
     T::getCustom().set(FULL_SCREEN_PROMPT, false);
-    const Callback<> playCurrent{this, [this] { play(Level::locations->currentLevel); }};
-    view_->msm()->showPopup(make<FullScreenPopup>(playCurrent),
+    // By its id, because an update may replace the locations meanwhile.
+    const Callback<> playChosen{this, [this, levelId] {
+                                  if (const auto chosen = Level::getLevel(levelId)) play(chosen);
+                                }};
+    view_->msm()->showPopup(make<FullScreenPopup>(playChosen),
                             {.background = true, .closeOnClickBackground = true});
   } else {
     play(level);

@@ -38,6 +38,8 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
   void chooseLocation(std::int32_t levelId);
   /// Starts a match; the match string names a private one with a friend.
   void play(const Ref<Level>& level, const Text& matchString = {});
+  /// Whether a match is being started.
+  bool isSearching() const { return isSearching_; }
   /// Starts the first match of a new player.
   void playNewPlayerGame();
   /// Tells the player that the balance is too low for the current location, if it is.
@@ -82,7 +84,7 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
   Ref<LobbyView> view_;
   Ref<LobbyLocations> locations_;
   Ref<LobbyTips> tips_;
-  bool isSearching_ = false;  // a match is being started
+  bool isSearching_ = false;
   bool didUseArrow_ = false;
 };
 

@@ -40,6 +40,12 @@ class Lobby : public ViewTest {
   void raise(const char* type, const Text& json) {
     service_->dispatch(BGLoaderEvent(type, parseJson(json)));
   }
+  /// The server replaces all locations by one.
+  void push(const std::string& id) {
+    raise(BGLoaderEvent::LOCATIONS_LOADED, R"({"r": {"rooms": [{"room_id": 1}]},
+        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" +
+                                               id + "}]}");
+  }
   static std::vector<std::int32_t> shownIds() {
     std::vector<std::int32_t> ids;
     for (const auto& icon : StateLobby::current()->locations()->icons()) {
@@ -123,11 +129,6 @@ TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {
 
 TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   const auto updates = make<LocationUpdates>();
-  const auto push = [this](const std::string& id) {
-    raise(BGLoaderEvent::LOCATIONS_LOADED, R"({"r": {"rooms": [{"room_id": 1}]},
-        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" +
-                                               id + "}]}");
-  };
   enter({.level = 12});
   raise(BGLoaderEvent::LOCATIONS_LOADED, "{}");
   EXPECT_EQ(shownIds().size(), 6U);
@@ -141,6 +142,19 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   EXPECT_EQ(Level::locations->currentLevel->id, 8);
   Screens::setState(Screens::LOBBY);
   EXPECT_THAT(shownIds(), ElementsAre(10));
+}
+
+TEST_F(Lobby, PushedLocationsWaitUntilAMatchStartHasEnded) {
+  const auto updates = make<LocationUpdates>();
+  enter({.coins = 249, .level = 2});
+  tap("location_2");
+  push("8");
+  service_->answer("getRoom", R"({"room": {"room_id": 2}})");
+  answerBalance(249);
+  EXPECT_TRUE(sees("Play lower table"));
+  EXPECT_THAT(service_->calls, testing::Contains("bgEvent suffocation/Old Harbour"));
+  clock().wind(100);
+  EXPECT_THAT(shownIds(), ElementsAre(8));
 }
 
 class WebLobby : public Lobby {

@@ -46,6 +46,7 @@ class PlayBoard::Steps final : public Object {
     answer_->end();
     if (!level_->canPlay(MyWallet::instance()->currentBalance()) && !request_.isTournament) {
       playBoardLog->info("no coins");
+      popups_.clear();
       return App::dispatchEvent(AppEvent::PLAY_BOARD_NO_COINS);
     }
     playBoardLog->info("disconnect");

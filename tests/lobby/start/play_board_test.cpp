@@ -38,7 +38,7 @@ TEST_F(PlayBoardTest, GoesOnWithExactlyTheMinimumBet) {
   answerRoom();
   answerCoins(149);
   EXPECT_THAT(raised_, ElementsAre("PlayBoardNoCoins"));
-  EXPECT_TRUE(sees("Please wait"));
+  EXPECT_FALSE(sees("Please wait"));
 
   play();
   answerRoom();
