@@ -129,7 +129,7 @@ void StateLobby::subscribe() {
   ui.onApp(AppEvent::GOT_COUPON_LOCATION, {this, &StateLobby::locationRequested});
   ui.onApp(AppEvent::OPEN_CAROUSEL_LOCATION, {this, &StateLobby::locationRequested});
   ui.onApp(AppEvent::PLAY_BOARD_NO_COINS, {this, &StateLobby::noCoins});
-  ui.onApp(AppEvent::PLAY_BOARD_FAILED, {this, [this] { isSearching_ = false; }});
+  ui.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &StateLobby::searchEnded});
   ui.onApp(
       AppEvent::OPEN_SETTINGS_POPUP,
       {this, [this] { view_->msm()->showPopup(make<SettingsPopup>(), {.background = true}); }});
@@ -230,9 +230,14 @@ void StateLobby::playFromJS(const Value& origin) {
 }
 
 void StateLobby::noCoins() {
-  isSearching_ = false;
   showCoinsNotice();
   service()->trackEvent("suffocation", Level::locations->currentLevel->name, "", balance());
+  searchEnded();
+}
+
+void StateLobby::searchEnded() {
+  isSearching_ = false;
+  actOnMessages();
 }
 
 void StateLobby::showCoinsNotice() {
@@ -315,7 +320,9 @@ void StateLobby::showXp() {
   view_->topBar()->xpBar()->updateXP(xp->xp(), xp->nextLevelXp(), xp->level());
 }
 
+/// During a search they wait, because a popup of theirs would replace that of the search.
 void StateLobby::actOnMessages() {
+  if (isSearching_) return;
   const Ref<MyMessages> messages = MyMessages::INSTANCE();
   for (const Ref<UserMessage>& message : messages->getMessages()) {
     if (const auto levelUp = message.as<XPMessageLevelUp>()) {

@@ -127,6 +127,16 @@ TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {
   EXPECT_FALSE(sees("Unlocked"));
 }
 
+TEST_F(Lobby, AnUnlockedLocationIsOfferedAfterTheSearch) {
+  enter();
+  tap("location_1");
+  raise(BGLoaderEvent::GOT_MESSAGES,
+        R"({"messages": [{"category": "XPMessage", "type": "LevelUnlock", "level_id": 2}]})");
+  EXPECT_TRUE(sees("Please wait"));
+  App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
+  EXPECT_TRUE(sees("Play the new location"));
+}
+
 TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   const auto updates = make<LocationUpdates>();
   enter({.level = 12});
