@@ -2,8 +2,13 @@
 #include "runtime/display/text/text_field.h"
 #include "tests/support/world_test.h"
 
+#include <gmock/gmock.h>
+
 namespace bg {
 namespace {
+
+using ::testing::HasSubstr;
+using ::testing::ThrowsMessage;
 
 class Assets : public WorldTest {};
 
@@ -11,7 +16,8 @@ TEST_F(Assets, GiveANewDrawingAtEachCall) {
   const auto assets = make<IAssets>();
   EXPECT_NE(assets->closeBtn(), assets->closeBtn());
   EXPECT_TRUE(assets->newDONOfferPopup() && assets->newSettingsPopup());
-  EXPECT_FALSE(assets->tournamentTree());
+  EXPECT_THAT([&] { assets->tournamentTree(); },
+              ThrowsMessage<Error>(HasSubstr("tournament_tree")));
 }
 
 TEST_F(Assets, OfTheWebLackWhatThePageProvides) {

@@ -2,6 +2,7 @@
 #include "app/helpers/static_gui.h"
 #include "app/shell.h"
 #include "config/static_config.h"
+#include "framework/t.h"
 #include "match/controller/bg_game.h"
 #include "match/screen/features/game_features.h"
 #include "match/screen/state_game.h"
@@ -256,6 +257,17 @@ TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
   tapInPopup(ann, "endGamePopup.rematchBtn");
   ann.see("$2,500");
   tapInPopup(ann, "Button");
+  waitForMatch(ann);
+}
+
+TEST_F(GameScreenFlow, AScreenThatCannotBeBuiltOffersANewSession) {
+  TestApp& ann = regularInLobby();
+  ann.run([] { T::getCustom().set("chat_is_blocked", "a text"); });
+  seekMatch(ann);
+  ann.expectReport("Failed to build StateSingle");
+  ann.tap("Reload");
+  ann.until(isInLobby);
+  ann.tap("location_1");
   waitForMatch(ann);
 }
 

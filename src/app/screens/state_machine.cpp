@@ -4,6 +4,7 @@
 #include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/services/java_script.h"
+#include "framework/errors/my_error_handler.h"
 #include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
@@ -39,8 +40,13 @@ void StateMachine::show(const Screen& screen, bool fadeOut) {
                          screen.name);
   announce(screen);
   if (fadeOut) keepPicture();
-  enter(screen);
-  state_->setSize(DisplayPort::instance()->portWidth(), DisplayPort::instance()->portHeight());
+  try {
+    enter(screen);
+    state_->setSize(DisplayPort::instance()->portWidth(), DisplayPort::instance()->portHeight());
+  } catch (const Error& error) {
+    // A half-built screen has no way out, so the player is offered a new session.
+    return MyErrorHandler::throwError("Failed to build " + screen.name + ": " + error.message());
+  }
   removeLastStateBmp(fadeOut);
   JavaScript::call("qdr.backgammon.stateChanged", screen_->name);
   App::dispatchEvent(AppEvent::CHANGE_STATE, state_);

@@ -1,6 +1,5 @@
 #include "app/services/i_assets.h"
 
-#include "framework/logs/logger.h"
 #include "runtime/art/art.h"
 #include "runtime/display/display_event.h"
 #include "runtime/display/text/text_field.h"
@@ -14,8 +13,6 @@
 namespace bg {
 
 namespace {
-
-const PerWorld<Logger> iAssetsLog{"Assets", 100};
 
 /// newDONOfferPopup makes don_offer_popup.
 std::string symbolOf(std::string_view operation) {
@@ -45,10 +42,7 @@ void centrePrize(const Container& popup) {
 }  // namespace
 
 Ref<Clip> IAssets::create(std::string_view operation) {
-  const std::string symbol = symbolOf(operation);
-  if (Art::has(symbol)) return Art::create(symbol);
-  iAssetsLog->info("There is no ", symbol);
-  return nullptr;
+  return Art::create(symbolOf(operation));
 }
 
 Ref<Clip> IAssets::newSpecialBonusPopup() {

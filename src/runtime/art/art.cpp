@@ -129,10 +129,6 @@ Ref<ArtSymbol> Art::symbol(std::string_view name) {
   return open(path);
 }
 
-bool Art::has(std::string_view name) {
-  return !find(name).empty();
-}
-
 std::vector<Text> Art::names() {
   std::set<std::string> found;
   artLibrary->index = scan();

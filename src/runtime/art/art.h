@@ -24,7 +24,6 @@ class Art {
   /// A new instance of a symbol: `Art::create("yellow_button")`. An Error when there is none.
   static Ref<Clip> create(std::string_view name) { return symbol(name)->create(); }
   static Ref<ArtSymbol> symbol(std::string_view name);
-  static bool has(std::string_view name);
 
   /// The names of all symbols that this device can show.
   static std::vector<Text> names();
