@@ -260,6 +260,14 @@ TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
   waitForMatch(ann);
 }
 
+TEST_F(GameScreenFlow, LeavingInMidMatchReleasesTheStake) {
+  TestApp& ann = playerInBotMatch();
+  ann.run([] { GameScreen::current()->exitGame(); });
+  ann.until(isInLobby);
+  ann.command("wait 2000");  // until the lobby has the balance after the loss
+  expectWalletAsBooked(ann);
+}
+
 TEST_F(GameScreenFlow, AScreenThatCannotBeBuiltOffersANewSession) {
   TestApp& ann = regularInLobby();
   ann.run([] { T::getCustom().set("chat_is_blocked", "a text"); });

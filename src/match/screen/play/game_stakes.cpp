@@ -50,6 +50,12 @@ void GameStakes::matchOver() {
   view().msmMeta()->closePopup(PopupType::BET_FAIL);
 }
 
+/// The player may leave in mid-match.
+void GameStakes::dispose() {
+  ScreenPart::dispose();
+  MyWallet::instance()->setSinglePlayerBet(0);
+}
+
 void GameStakes::changeBet(std::int32_t amount, std::int32_t alreadyStaked) {
   if (session->isTournamentLocation()) return;
   isChangeBetRequestPending_ = true;

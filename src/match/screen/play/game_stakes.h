@@ -16,6 +16,7 @@ class GameStakes final : public ScreenPart {
   /// Sets the limit and asks for the location's minimum stake.
   void newMatch();
   void matchOver();
+  void dispose() override;
 
   void got_stakes_changed(const Got_stakes_changed& change);
   void got_reserved_stakes(const Got_reserved_stakes& reserved);
