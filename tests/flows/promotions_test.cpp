@@ -190,6 +190,19 @@ TEST_F(PromotionsFlow, TheCoinPacksFollowTheSecondSignUpAndSellOnePackForATap) {
   }
 }
 
+TEST_F(PromotionsFlow, ATipWaitsUntilThePopupsHaveClosed) {
+  order("account", {{"wins", 3}});
+  order("coupon", {{"id", "gift"}});
+  order("popups", {{"on", "slot,rate,tips"}});
+  TestApp& ann = playerInLobby();
+  for (const char* button : {"slot.closeBtn", "couponPopup.closeBtn", "rateUsStars.closeBtn"}) {
+    ann.command("wait 8000");
+    EXPECT_FALSE(ann.sees("tutorialBubble.closeBtn")) << button;
+    ann.tap(button);
+  }
+  ann.see("tutorialBubble.closeBtn");
+}
+
 TEST_F(PromotionsFlow, ThePageCanOpenTheItemsStoreWhichHoldsTheTipsBack) {
   TestApp& ann = webPlayer("itemsStore,tips");
   ann.command("wait 8000");

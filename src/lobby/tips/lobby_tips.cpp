@@ -9,13 +9,13 @@
 #include "config/static_config.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_xp.h"
+#include "popups/app_popups.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 #include "social/friends_bar/leaderboard.h"
 #include "store/items/store_container.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace bg {
 
@@ -119,17 +119,12 @@ void show(const LobbyTip& tip, const LobbyView& view, LobbyLocations& locations)
       {.maskRadius = place.radius, .isFromJS = Text(tip.name) == Tutorial::INVITE_BTN});
 }
 
-bool isStoreOpen() {
-  return StoreContainer::INSTANCE()->isOpened();
-}
-
 }  // namespace
 
 LobbyTips::LobbyTips(const Ref<LobbyView>& view, const Ref<LobbyLocations>& locations,
                      const Options& options)
     : view_(view), locations_(locations), options_(options) {
-  ui.onApp(AppEvent::OPEN_SLOT, {this, [this] { isSlotShowing_ = true; }});
-  ui.onApp(AppEvent::CLOSE_SLOT, {this, &LobbyTips::slotClosed});
+  ui.onApp(AppEvent::CLOSE_SLOT, {this, &LobbyTips::tryLater});
   tryLater();
 }
 
@@ -145,20 +140,21 @@ void LobbyTips::tryLater() {
 }
 
 void LobbyTips::tryShow() {
-  if (isStoreOpen()) return tryLater();
-  if (isSlotShowing_ || (options_.isFirstShowing && StaticConfig->isUserFirstMatch())) return;
+  if (isLobbyCovered()) return tryLater();
+  if (options_.isFirstShowing && StaticConfig->isUserFirstMatch()) return;
   const auto wanted = std::ranges::find_if(TIPS, isWanted);
   if (wanted != std::end(TIPS)) return show(*wanted, *view_, *locations_);
   JavaScript::addCallback(SHOW_TUTORIAL, {this, &LobbyTips::pageAsked});
   JavaScript::call("qdr.backgammon.tryToShowTutorial", Tutorial::INVITE_BTN);
 }
 
-void LobbyTips::slotClosed() {
-  if (std::exchange(isSlotShowing_, false)) tryShow();
+bool LobbyTips::isLobbyCovered() const {
+  return StoreContainer::INSTANCE()->isOpened() || AppPopups::instance()->msm()->isShowing() ||
+         view_->msm()->isShowing() || view_->layers().rateUs->visible();
 }
 
 void LobbyTips::pageAsked(const Value& name) {
-  if (name == Value(INVITE_TIP.name) && !isStoreOpen()) show(INVITE_TIP, *view_, *locations_);
+  if (name == Value(INVITE_TIP.name) && !isLobbyCovered()) show(INVITE_TIP, *view_, *locations_);
 }
 
 void LobbyTips::dispose() {

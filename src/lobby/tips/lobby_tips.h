@@ -9,7 +9,7 @@ class LobbyLocations;
 class LobbyView;
 
 /// Shows the first lobby tip that the player has not seen, a moment after the lobby has opened and
-/// when the daily bonus closes.
+/// after the daily bonus has closed. It waits while the items store or a popup covers the lobby.
 class LobbyTips final : public Object, public IDisposable {
  public:
   struct Options {
@@ -26,7 +26,7 @@ class LobbyTips final : public Object, public IDisposable {
  private:
   void tryLater();
   void tryShow();
-  void slotClosed();
+  bool isLobbyCovered() const;
   void pageAsked(const Value& name);
 
   Controls ui;
@@ -34,7 +34,6 @@ class LobbyTips final : public Object, public IDisposable {
   const Ref<LobbyLocations> locations_;
   const Options options_;
   Pending attempt_;
-  bool isSlotShowing_ = false;
 };
 
 }  // namespace bg
