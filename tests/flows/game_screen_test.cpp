@@ -246,6 +246,18 @@ TEST_F(GameScreenFlow, RefusedDoubleOrNothingGoesOnAtOnce) {
   ann.until(isInLobby, 1000);
 }
 
+TEST_F(GameScreenFlow, ALevelUpWaitsForTheResultOfDoubleOrNothing) {
+  const char* const bonus = "bonus/txt";
+  TestApp& ann = winnerAgainstBot();
+  tapInPopup(ann, "endGamePopup.closeBtn");
+  ann.command("server account?xp=1000");
+  tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  ann.see("dealer_score");
+  EXPECT_FALSE(ann.sees(bonus));
+  ann.see("winDonPopup.closeBtn");
+  ann.see(bonus);
+}
+
 TEST_F(GameScreenFlow, SpecialBonusShowsBeforeTheRematch) {
   TestApp& ann = playerInBotMatch();
   setBotRematchChance(ann, 1);

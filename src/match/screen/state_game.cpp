@@ -114,7 +114,7 @@ void StateGame::createParts() {
       MatchResult::Listeners{.onShown = {this, &StateGame::resultShown}, .onClose = goOn}));
   rematch_ = ui.own(make<Rematch>(session_, rematch));
   bonus_ = ui.own(make<SpecialBonus>(session_));
-  don_ = ui.own(make<DonRounds>(session_, goOn));
+  don_ = ui.own(make<DonRounds>(session_, xp_, goOn));
   exit_ = ui.own(make<ScreenExit>(session_, bonus_, don_));
 }
 

@@ -9,6 +9,7 @@
 #include "match/result/offer_play_don_popup.h"
 #include "match/result/recoup_loss_popup.h"
 #include "match/result/win_don_popup.h"
+#include "match/screen/play/xp_awards.h"
 #include "match/screen/view/game_side_bar.h"
 #include "model/player/my_wallet.h"
 #include "model/stats.h"
@@ -21,8 +22,8 @@ constexpr const char* DRUM_ROLL = "bg_drum_roll_loop";
 
 }  // namespace
 
-DonRounds::DonRounds(Ref<GameSession> shared, Callback<> onDone)
-    : ScreenPart(std::move(shared)), onDone_(std::move(onDone)) {
+DonRounds::DonRounds(Ref<GameSession> shared, Ref<XpAwards> xp, Callback<> onDone)
+    : ScreenPart(std::move(shared)), xp_(std::move(xp)), onDone_(std::move(onDone)) {
   Stats->playDONCounter = 0;
   ui.onService(BGLoaderEvent::DOUBLE_OR_NOTHING_RESULT, {this, &DonRounds::gotResult});
   ui.onApp(AppEvent::CLOSE_WIN_DON, {this, &DonRounds::resultClosed});
@@ -72,6 +73,7 @@ void DonRounds::showResult() {
   removeDuel();
   view().msmGame()->showPopup(make<WinDONPopup>(session->screen.lock(), donData_),
                               {.background = true});
+  xp_->showLevelUps();
 }
 
 void DonRounds::resultClosed(const AppEvent& event) {

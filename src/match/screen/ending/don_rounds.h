@@ -9,12 +9,13 @@ namespace bg {
 class AppEvent;
 class BGLoaderEvent;
 class DoubleOrNothing;
+class XpAwards;
 
 /// Double or nothing for the winnings of the last match: the offer, the rounds and their results.
 class DonRounds final : public ScreenPart {
  public:
   /// Calls back when the player has declined or stopped, or the server has not answered.
-  DonRounds(Ref<GameSession> shared, Callback<> onDone);
+  DonRounds(Ref<GameSession> shared, Ref<XpAwards> xp, Callback<> onDone);
 
   void resultShown(const EndGameDto& result, std::int32_t bet);
   /// Whether the last result allows it, and it was neither offered nor played.
@@ -31,6 +32,7 @@ class DonRounds final : public ScreenPart {
   void removeDuel();
   void showPopups(bool shown);
 
+  const Ref<XpAwards> xp_;
   const Callback<> onDone_;
   Text matchId_;
   bool isDon_ = false;

@@ -49,7 +49,7 @@ XpAwards::XpAwards(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
                                       }});
   ui.on(MyXp::instance(), MyXpEvent::UPDATE, {this, &XpAwards::updateXP});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES,
-        {this, &XpAwards::gotNewMessages});
+        {this, &XpAwards::showLevelUps});
 }
 
 /// The player's client writes the bot's entries, too; those earn nothing.
@@ -109,7 +109,9 @@ void XpAwards::updateXP() {
   view().myDetails()->updatetXPLevel(xp.level());
 }
 
-void XpAwards::gotNewMessages() {
+void XpAwards::showLevelUps() {
+  const bool isRolling = !view().msmGame()->visible();  // the roll hides the popups
+  if (isRolling) return;
   const Ref<MyMessages> messages = MyMessages::INSTANCE();
   for (const Ref<UserMessage>& message : messages->getMessages()) {
     const auto levelUp = message.as<XPMessageLevelUp>();

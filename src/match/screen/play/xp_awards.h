@@ -14,6 +14,8 @@ class XpAwards final : public ScreenPart {
 
   /// Floats the XP of a match's result up from the player's picture.
   void showResultXp(std::int32_t amount);
+  /// Shows the level-ups that have come. While double or nothing is rolled, they wait.
+  void showLevelUps();
   void dispose() override;
 
  private:
@@ -21,7 +23,6 @@ class XpAwards final : public ScreenPart {
   void addXP(const Text& ruleName, std::int32_t count = 1);
   void showXpAnimation(std::int32_t amount, Point place);
   void updateXP();
-  void gotNewMessages();
   void showLevelUp(const XPMessageLevelUp& levelUp);
 };
 
