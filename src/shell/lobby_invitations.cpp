@@ -51,11 +51,11 @@ LobbyInvitations::LobbyInvitations(const Ref<StateLobby>& lobby)
   if (!Globals->isGuest) service()->getInvitation();
 }
 
-bool LobbyInvitations::enterInviteLevel() {
+bool LobbyInvitations::canPlayWithFriend() {
   Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::INVITE_BTN);
-  const Ref<Level> level = Level::locations->currentLevel = Level::getInviteLevel();
+  const Ref<Level> level = Level::getInviteLevel();
   if (level->canPlay(MyWallet::instance()->currentBalance())) return true;
-  lobby_.lock()->showCoinsNotice();
+  lobby_.lock()->showCoinsNotice(*level);
   return false;
 }
 
@@ -64,7 +64,7 @@ bool LobbyInvitations::enterInviteLevel() {
 void LobbyInvitations::buttonTapped() {
   if (StaticConfig->my_user->params.is_suspected) return;
   if (Globals->isGuest) return Shell::instance()->openLoginPopup();
-  if (!enterInviteLevel()) return;
+  if (!canPlayWithFriend()) return;
   KontAgent::trackEvent(ANALYTICS, "Click");
   Display::exitFullScreen();
   lobby_.lock()->view()->msm()->showPopup(make<PlayWithFriendsPopup>(), {.background = true});
@@ -75,7 +75,7 @@ void LobbyInvitations::sent(const AppEvent& event) {
   const Ref<StateLobby> lobby = lobby_.lock();
   if (layer_->visible()) decline();
   lobby->view()->msm()->clear();
-  if (!enterInviteLevel()) return;
+  if (!canPlayWithFriend()) return;
   Invite->start(/*invited=*/false, invitation.matchString, invitation.recipient,
                 invitation.userpic);
   lobby->play(Level::getInviteLevel(), invitation.matchString);
@@ -114,7 +114,7 @@ void LobbyInvitations::answered(const BGLoaderEvent& result) {
   const bool isAccepted =
       fromJson<bool>(result.request["accept"]) && fromJson<bool>(result.data["success"]);
   if (!isAccepted || matchString.empty()) return closeBanner();
-  if (!enterInviteLevel()) return;
+  if (!canPlayWithFriend()) return;
   Invite->start(/*invited=*/true, matchString, nullptr, nullptr);
   lobby_.lock()->play(Level::getInviteLevel(), matchString);
 }

@@ -26,8 +26,8 @@ class LobbyInvitations final : public Object, public IDisposable {
   void updated(const BGLoaderEvent& update);
   void closeBanner();
 
-  /// Makes the location for friends current, or tells the player that the coins do not suffice.
-  bool enterInviteLevel();
+  /// When the coins do not suffice, it tells the player.
+  bool canPlayWithFriend();
 
   const Weak<StateLobby> lobby_;
   const Ref<Container> layer_;

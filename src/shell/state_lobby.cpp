@@ -230,8 +230,9 @@ void StateLobby::playFromJS(const Value& origin) {
 }
 
 void StateLobby::noCoins() {
-  showCoinsNotice();
-  service()->trackEvent("suffocation", Level::locations->currentLevel->name, "", balance());
+  const Level& level = *Level::locations->currentLevel;
+  showCoinsNotice(level);
+  service()->trackEvent("suffocation", level.name, "", balance());
   searchEnded();
 }
 
@@ -240,11 +241,11 @@ void StateLobby::searchEnded() {
   actOnMessages();
 }
 
-void StateLobby::showCoinsNotice() {
+void StateLobby::showCoinsNotice(const Level& level) {
   const ShowOptions options{.background = true, .tween = true};
   if (balance() == 0 || balance() < Level::locations->MIN_BET) {
     view_->msm()->showPopup(make<ZeroCoinsPopup>(), options);
-  } else if (balance() < Level::locations->currentLevel->minBet) {
+  } else if (balance() < level.minBet) {
     view_->msm()->showPopup(make<LowOnCoinsPopup>(Callback<>(this, &StateLobby::playLowerTable)),
                             options);
   }

@@ -42,8 +42,8 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
   bool isSearching() const { return isSearching_; }
   /// Starts the first match of a new player.
   void playNewPlayerGame();
-  /// Tells the player that the balance is too low for the current location, if it is.
-  void showCoinsNotice();
+  /// Tells the player that the balance is too low for a location, if it is.
+  void showCoinsNotice(const Level& level);
 
   struct ResetOptions {
     bool returnedFromGame = false;

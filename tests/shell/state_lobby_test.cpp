@@ -127,6 +127,13 @@ TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {
   EXPECT_FALSE(sees("Unlocked"));
 }
 
+TEST_F(Lobby, OpeningPlayWithFriendsKeepsTheCurrentLocation) {
+  enter();
+  tap("invite_friends_btn");
+  EXPECT_TRUE(sees("PlayWithFriendsPopup"));
+  EXPECT_FALSE(Level::locations->currentLevel->invite);
+}
+
 TEST_F(Lobby, AnUnlockedLocationIsOfferedAfterTheSearch) {
   enter();
   tap("location_1");
