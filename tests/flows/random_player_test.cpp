@@ -141,6 +141,15 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
     });
   }
 
+  /// Brings new locations or a level-up, whatever the player is doing.
+  void pushSomething(TestApp& app) {
+    const std::int32_t id = app.run([] { return Globals->userId; });
+    const bool isLevelUp = random_.below(2) == 0;
+    note(isLevelUp ? "level-up" : "new locations");
+    if (isLevelUp) return order("account", {{"user", id}, {"xp", 300}});
+    order("push", {{"user", id}, {"key", "upd_l"}, {"value", "true"}});
+  }
+
   void endFaults(TestApp& app) {
     app.command("network on");
     onServer([](local::Backend& server) { server.api->faults().clear(); });
@@ -224,6 +233,7 @@ TEST_P(RandomPlayers, AlwaysFindBackToTheLobbyWithTheServersBalance) {
     TestApp& app = *pick(apps);
     const std::int32_t chance = random_.below(200);
     if (chance == 0) breakSomething(app);
+    if (chance == 1) pushSomething(app);
     if (chance > 190) endFaults(app);
     act(app);
     clock().wind(random_.below(4) == 0 ? random_.below(2000) : random_.below(300));
