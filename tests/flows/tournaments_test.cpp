@@ -5,6 +5,7 @@
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
 #include "tournaments/flow/tournaments_controller.h"
+#include "tournaments/hub/signalr_service.h"
 
 namespace bg {
 namespace {
@@ -201,6 +202,20 @@ TEST_F(TournamentsTest, CanLeaveASearchOnceTheHubIsLost) {
   bob.command("server faults?hub=disconnect");
   bob.tap(CLOSE);
   leaveBy(bob, LEAVE);
+  bob.command("server faults");
+  bob.command("wait 20000");
+  EXPECT_TRUE(bob.run([] { return Inject<SignalRService>()->isDisconnected(); }));
+}
+
+TEST_F(TournamentsTest, AHubThatIsLostDuringAMatchIsFoundAgainForTheNextOne) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  reachMatch(ann);
+  ann.command("server faults?hub=disconnect&times=1");
+  beatBot(ann);
+  beatBot(ann);
+  leaveBy(ann, COLLECT);
+  EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
 }
 
 TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {

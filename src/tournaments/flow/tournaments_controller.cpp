@@ -24,6 +24,11 @@ namespace {
 
 constexpr double OPPONENT = -1;
 
+/// How a lost hub is sought again. Together the attempts last longer than most failures of a
+/// network.
+constexpr std::int32_t RECONNECTIONS = 10;
+constexpr double SECONDS_TO_RECONNECT = 5;
+
 const PerWorld<Logger> tournamentsControllerLog{"TournamentsController", 100};
 
 double me() {
@@ -78,8 +83,7 @@ void TournamentsController::join() {
   bindings_.onDispatcher(GameEvent::GOT_NEW_MATCH, {this, &TournamentsController::gotNewMatch});
   bindings_.onDispatcher(GameEvent::GAME_OVER, {this, &TournamentsController::gotGameOver});
   bindings_.onDispatcher(SignalREvents::RECONNECTED, {this, &TournamentsController::reconnected});
-  bindings_.onDispatcher(SignalREvents::LOST,
-                         {this, [] { TournamentEvent::raise(TournamentEvent::UNBLOCK_UI); }});
+  bindings_.onDispatcher(SignalREvents::LOST, {this, &TournamentsController::hubLost});
   bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &TournamentsController::searchFailed});
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
 }
@@ -111,9 +115,19 @@ void TournamentsController::screenChanged() {
   hub_->stop();
 }
 
+/// Connects again after a pause. Leaving the tournament cancels that.
+void TournamentsController::hubLost() {
+  TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
+  if (held_.reconnections++ >= RECONNECTIONS) return;
+  bindings_.later(SECONDS_TO_RECONNECT,
+                  {this, [this] { hub_->connect(SignalREvents::RECONNECTED); }});
+}
+
 void TournamentsController::reconnected() {
-  if (tournamentID() == 0) return join();
-  hub_->send(GetTournamentRequest(tournamentID()));
+  if (tournamentID() != 0) return hub_->send(GetTournamentRequest(tournamentID()));
+  const std::int32_t reconnections = held_.reconnections;
+  join();
+  held_.reconnections = reconnections;
 }
 
 // The hub's calls.
@@ -130,6 +144,7 @@ void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
                 std::to_string(tournamentID()) + " get " + std::to_string(id));
   }
   held_.data = update.tournamentData;
+  held_.reconnections = 0;
   TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
 
   if (!held_.match && statusIs(TournamentStatusEnum::STARTED)) {

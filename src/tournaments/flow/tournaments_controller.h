@@ -61,6 +61,7 @@ class TournamentsController final : public Object, public Injected {
     std::int32_t round = 0;
     Notifications notifications;
     std::set<std::string> finishedMatches;
+    std::int32_t reconnections = 0;  ///< attempts since the last bracket
 
     std::optional<TournamentMatch> match;
     bool isSearching = false;  ///< the way into the match is under way
@@ -72,6 +73,7 @@ class TournamentsController final : public Object, public Injected {
   void leave();
   void clear();
   void screenChanged();
+  void hubLost();
   void reconnected();
 
   void gotUpdate(const TournamentUpdateMessage& update);
