@@ -218,6 +218,14 @@ TEST_F(TournamentsTest, AHubThatIsLostDuringAMatchIsFoundAgainForTheNextOne) {
   EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
 }
 
+TEST_F(TournamentsTest, AMatchStartsAfterOneFailure) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.command("server faults?api=getCoins&fail=500&times=1");
+  reachMatch(ann);
+  ann.expectReport("status=500");
+}
+
 TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
   TestApp& ann = playerInTournamentLobby();
   join(ann, CUP_OF_4);

@@ -186,8 +186,12 @@ void TournamentsController::startMatch(const TournamentMatch& match) {
   TournamentEvent::raise(TournamentEvent::START_MATCH);
   if (hub_->isDisconnected()) TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
   hold(match);
-  held_.isSearching = true;
+  search();
+}
 
+void TournamentsController::search() {
+  held_.isSearching = true;
+  const TournamentMatch& match = *held_.match;
   const Ref<TournamentLocation> location = held_.location->level;
   Level::locations->currentLevel = location;
   PlayBoard::getInstance()->play(location, nullptr,
@@ -199,14 +203,17 @@ void TournamentsController::startMatch(const TournamentMatch& match) {
 
 void TournamentsController::hold(const TournamentMatch& match) {
   held_.match = match;
+  held_.isSearchRepeated = false;
   held_.isMatchDataSent = false;
   held_.isWinner.reset();
   ++held_.round;
 }
 
+/// The match is tried once more: without the player it ends as a walkover.
 void TournamentsController::searchFailed() {
   held_.isSearching = false;
   TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
+  if (held_.match && !std::exchange(held_.isSearchRepeated, true)) search();
 }
 
 /// The search for a tournament opponent has no time-out of its own.

@@ -65,6 +65,7 @@ class TournamentsController final : public Object, public Injected {
 
     std::optional<TournamentMatch> match;
     bool isSearching = false;  ///< the way into the match is under way
+    bool isSearchRepeated = false;
     bool isMatchDataSent = false;
     std::optional<bool> isWinner;
   };
@@ -83,6 +84,7 @@ class TournamentsController final : public Object, public Injected {
   std::optional<TournamentMatch> findNextMatch() const;
   void startMatch(const TournamentMatch& match);
   void hold(const TournamentMatch& match);
+  void search();
   void searchFailed();
   void endSearch();
   void gotNewMatch();
