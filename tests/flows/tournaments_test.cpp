@@ -161,6 +161,21 @@ TEST_F(TournamentsTest, LeavingBeforeTheStartEndsTheSearchSoundAndPaysTheFeeBack
   EXPECT_EQ(gainOf(ann), 0);
 }
 
+TEST_F(TournamentsTest, LeavingWhileTheHubReconnectsPaysTheFeeBackUnlessThePlayerJoinsAgain) {
+  for (const bool joinsAgain : {false, true}) {
+    TestApp& ann = playerInTournamentLobby();
+    join(ann, CUP_OF_4);
+    ann.command("server faults?hub=empty&times=1");
+    ann.tap(CLOSE);
+    leaveBy(ann, LEAVE);
+    if (joinsAgain) join(ann, CUP_OF_4);
+    ann.command("wait 60000");
+    EXPECT_EQ(gainOf(ann), joinsAgain ? -FEE_OF_4 : 0);
+    EXPECT_EQ(ann.run([] { return controller()->isInTournamentMatch(); }), joinsAgain);
+    kill(ann);
+  }
+}
+
 TEST_F(TournamentsTest, CannotBeEnteredWhileAnotherMatchIsBeingStarted) {
   TestApp& ann = startApp({.launch = {.edition = "web"}});
   ann.tap("location_1");

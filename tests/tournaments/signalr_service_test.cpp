@@ -161,6 +161,19 @@ TEST_F(SignalRServiceTest, ReportsAConnectionThatDoesNotComeAbout) {
   }
 }
 
+TEST_F(SignalRServiceTest, FinishesWhenAllIsAcknowledgedOrTheTimeIsOver) {
+  for (const char* acknowledgement : {R"({"I": "0"})", ""}) {
+    connect();
+    client_->send(LeaveTournamentRequest(7));
+    client_->finish();
+    clock().wind(500);
+    EXPECT_FALSE(client_->isDisconnected());
+    hub_->sends.back()->answer(HttpBody::text(acknowledgement));
+    EXPECT_THAT(eventsWithin(*acknowledgement != 0 ? 500 : 31000), IsEmpty());
+    EXPECT_TRUE(client_->isDisconnected());
+  }
+}
+
 TEST_F(SignalRServiceTest, StaysStopped) {
   client_->stop();
   client_->connect(CONNECTED);

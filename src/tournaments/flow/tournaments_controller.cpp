@@ -90,7 +90,7 @@ void TournamentsController::join() {
 
 void TournamentsController::leave() {
   clear();
-  hub_->stop();
+  hub_->finish();
   Screens::setState(Screens::TOURNAMENT_LOBBY);
 }
 
@@ -112,7 +112,7 @@ void TournamentsController::screenChanged() {
     return;
   }
   clear();
-  hub_->stop();
+  Screens::currentStateIs(Screens::LOAD) ? hub_->stop() : hub_->finish();
 }
 
 /// Connects again after a pause. Leaving the tournament cancels that.

@@ -51,6 +51,7 @@ void SignalRService::configCreated() {
 // Connecting.
 
 void SignalRService::connect(const Text& carrier) {
+  if (finishTime_) stop();
   if (state_ != State::Disconnected) {
     if (!carrier.empty()) dispatcher_->dispatch(Event(carrier));
     return;
@@ -98,6 +99,7 @@ void SignalRService::setUp(const Ref<ISignalRConnection>& transport) {
 
 void SignalRService::setState(State state) {
   state_ = state;
+  finishTime_.reset();
   Stage& stage = World::current().stage();
   if (state == State::Disconnected) {
     stage.unlisten(DisplayEvent::FRAME, {this, &SignalRService::onFrame});
@@ -108,6 +110,7 @@ void SignalRService::setState(State state) {
 
 /// Drives a started transport, and is the watchdog of one that is starting.
 void SignalRService::onFrame() {
+  if (finishTime_ && static_cast<double>(World::now()) >= *finishTime_) return stop();
   if (state_ == State::Connected) return Ref(transport_)->update();
   const auto waited = static_cast<double>(World::now() - transportStartTime_);
   if (state_ != State::Connecting || waited < settings_->trasportConnectTimeout) return;
@@ -121,6 +124,11 @@ void SignalRService::onStarted() {
   if (!carrier_.empty()) dispatcher_->dispatch(Event(carrier_));
 }
 
+void SignalRService::finish() {
+  if (state_ != State::Connected || pending_.empty()) return stop();
+  if (!finishTime_) finishTime_ = static_cast<double>(World::now()) + settings_->disconnectTimeout;
+}
+
 void SignalRService::stop() {
   cancelNegotiation();
   setState(State::Disconnected);
@@ -130,8 +138,9 @@ void SignalRService::stop() {
 void SignalRService::onLost() {
   signalrServiceLog->warn("ON DISCONNECTED");
   if (state_ == State::Disconnected) return;
+  const bool isFinishing = finishTime_.has_value();
   setState(State::Disconnected);
-  dispatcher_->dispatch(Event(SignalREvents::LOST));
+  if (!isFinishing) dispatcher_->dispatch(Event(SignalREvents::LOST));
 }
 
 // Invocations.
@@ -158,6 +167,7 @@ void SignalRService::onMessage(const AbstractSignalrMessage& message) {
   if (message.isConfirm) {
     signalrServiceLog->info("onMessage: confirmed ", message.counter);
     pending_.erase(message.counter);
+    if (finishTime_ && pending_.empty()) stop();
   } else if (message.isPing) {
     signalrServiceLog->info("onMessage: got ping");
   }

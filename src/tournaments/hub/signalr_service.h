@@ -6,6 +6,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 
 namespace bg {
 
@@ -28,6 +29,9 @@ class SignalRService final : public Object, public Injected {
   void send(AbstractSignalrRequest request);
   /// Takes these requests out of the pending ones.
   void forget(const std::function<bool(const AbstractSignalrRequest&)>& isObsolete);
+  /// Stops once everything that was sent is acknowledged, or else when a dropped connection would
+  /// be given up. A `connect` before that begins a new connection.
+  void finish();
   /// Also cancels a negotiation. Acknowledgements that are on their way are still taken.
   void stop();
 
@@ -56,6 +60,7 @@ class SignalRService final : public Object, public Injected {
   Ref<SignalRSettings> settings_;
   Ref<ISignalRConnection> transport_;
   std::int64_t transportStartTime_ = 0;
+  std::optional<double> finishTime_;  ///< when `finish` stops waiting
 
   std::int32_t nextCounter_ = 0;
   std::map<std::int32_t, AbstractSignalrRequest> pending_;
