@@ -184,7 +184,10 @@ void DesktopPage::request(const Text& method, const Dict& fields, const Reply& r
   body.set("method", method);
   body.set("guid", Globals->guid().empty() ? session_["guid"] : Value(Globals->guid()));
   const auto answered = [this, reply](const HttpAnswer& answer) {
-    if (answer.status == SESSION_EXPIRED && poll_->running()) reload();
+    if (answer.status == SESSION_EXPIRED && poll_->running() &&
+        !Shell::instance()->isGameInProgress()) {
+      reload();
+    }
     const Value data = replyOf(answer);
     if (data["events"].isDict() && JavaScript::hasCallback("handleEvents")) {
       JavaScript::callApp("handleEvents", data);

@@ -1,0 +1,35 @@
+#include "app/screens/screens.h"
+#include "room/client/room_logic.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+namespace {
+
+class HostingPageFlow : public MatchFlowTest {
+ protected:
+  TestApp& webPlayer() {
+    order("account", {{"wins", 3}, {"level", 3}});
+    order("tips", {{"seen", "all"}});
+    TestApp& app = startApp({.launch = {.edition = "web"}});
+    app.until(isInLobby);
+    return app;
+  }
+  void takeIntoMatch(const Players& players) {
+    for (TestApp& app : players) seekMatch(app);
+    for (TestApp& app : players) waitForMatch(app);
+  }
+};
+
+TEST_F(HostingPageFlow, AnExpiredSessionIsRenewedAfterTheMatch) {
+  TestApp& ann = webPlayer();
+  takeIntoMatch({ann});
+  const Ref<StateBase> match = ann.run(Screens::getState);
+  ann.command("server expire");
+  ann.command("wait 10000");
+  EXPECT_EQ(ann.run(Screens::getState), match);
+  ann.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+  ann.until(isInLobby);
+}
+
+}  // namespace
+}  // namespace bg
