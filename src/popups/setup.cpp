@@ -6,6 +6,7 @@
 #include "app/shell.h"
 #include "popups/app_popups.h"
 #include "popups/popup_controller.h"
+#include "popups/tutorial/tutorial.h"
 
 namespace bg::PopupsSetup {
 
@@ -19,6 +20,7 @@ void start() {
 
 void reset() {
   AppPopups::instance()->clear();
+  Tutorial::INSTANCE->hide();  // its screen would note it as seen, without a session
 }
 
 }  // namespace bg::PopupsSetup

@@ -31,5 +31,14 @@ TEST_F(HostingPageFlow, AnExpiredSessionIsRenewedAfterTheMatch) {
   ann.until(isInLobby);
 }
 
+TEST_F(HostingPageFlow, AReloadWhileATipShowsReachesTheLobby) {
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  ann.tap("location_1");
+  ann.see("TutorialBubble");
+  ann.command("server faults?api=getConfig&delay=500");
+  ann.command("page-reload");
+  ann.until(isInLobby);
+}
+
 }  // namespace
 }  // namespace bg
