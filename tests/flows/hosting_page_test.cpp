@@ -1,4 +1,6 @@
 #include "app/screens/screens.h"
+#include "app/shell.h"
+#include "framework/errors/my_error_handler.h"
 #include "room/client/room_logic.h"
 #include "tests/flows/match_flow_test.h"
 
@@ -29,6 +31,19 @@ TEST_F(HostingPageFlow, AnExpiredSessionIsRenewedAfterTheMatch) {
   EXPECT_EQ(ann.run(Screens::getState), match);
   ann.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
   ann.until(isInLobby);
+}
+
+TEST_F(HostingPageFlow, TheOpponentOfAPlayerWhoReloadsNeedNotWait) {
+  TestApp& ann = webPlayer();
+  TestApp& bob = webPlayer();
+  takeIntoMatch({ann, bob});
+  ann.command("page-reload");
+  bob.until([] { return !Shell::instance()->isGameInProgress(); }, 5000);
+  EXPECT_EQ(coinsOf(bob).wallet, 5000 + MIN_BET);
+
+  ann.until(isInLobby);
+  EXPECT_NE(ann.run([] { return MyErrorHandler::sendReport("after the reload"); }), -1);
+  ann.expectReport("after the reload");
 }
 
 TEST_F(HostingPageFlow, AReloadWhileATipShowsReachesTheLobby) {

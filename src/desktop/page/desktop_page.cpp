@@ -5,9 +5,13 @@
 #include "app/helpers/utils.h"
 #include "app/screens/screens.h"
 #include "app/screens/state_base.h"
+#include "app/services/kont_agent.h"
 #include "app/shell.h"
+#include "connection/scheduler.h"
 #include "desktop/page/page_functions.h"
 #include "desktop/server_reply.h"
+#include "framework/errors/error_handler.h"
+#include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
@@ -154,12 +158,26 @@ void DesktopPage::signIn(const Callback<>& then) {
 /// A browser would start the app from nothing; here it gets a new session instead.
 void DesktopPage::reload() {
   poll_->stop();
-  const Callback<> restart{Shell::instance(), &Shell::resetApp};
+  const Callback<> restart{this, &DesktopPage::restart};
   if (session_.isNull()) {
     callLater(0, restart);
   } else {
     load(restart);
   }
+}
+
+/// The app sends its last messages when the page closes, and then neither reports nor analytics. A
+/// new page has both.
+void DesktopPage::restart() {
+  constexpr const char* PAGE_CLOSES = "vexelCallBack_onunloadEvent";
+  if (JavaScript::hasCallback(PAGE_CLOSES)) {
+    Scheduler::iOS_Reset();  // a burst of the server's messages would hold the last ones back
+    ErrorHandler::catchErrors("page", [] { JavaScript::callApp(PAGE_CLOSES); });
+  }
+  Shell::instance()->resetApp();
+  ErrorHandler::shared->didReportError = false;
+  MyErrorHandler::shared->DISABLE_ERROR_HANDLER = false;
+  KontAgent::shared->DISABLE_KONTAGENT = false;
 }
 
 Value DesktopPage::call(std::string_view functionName, const List<Value>& arguments) {

@@ -49,6 +49,7 @@ class DesktopPage final : public HostingPage {
   void addCommands();
   void signIn(const Callback<>& then);
   void reload();
+  void restart();
   void keyPressed(const KeyEvent& event);
 
   Text accessToken_;
