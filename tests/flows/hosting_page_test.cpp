@@ -55,5 +55,16 @@ TEST_F(HostingPageFlow, AReloadWhileATipShowsReachesTheLobby) {
   ann.until(isInLobby);
 }
 
+TEST_F(HostingPageFlow, APurchaseIsPaidOnceHoweverOftenBuyIsTapped) {
+  TestApp& ann = webPlayer();
+  ann.command("server faults?api=pagePurchase&delay=2000&times=1");
+  ann.command("page showStoreMessage");
+  ann.tap("coinsStore.buyBtn");
+  ann.command("wait 500");
+  ann.command("tap-if coinsStore.buyBtn");
+  ann.command("wait 5000");
+  EXPECT_EQ(coinsOf(ann).wallet, 5000 + 38'500);
+}
+
 }  // namespace
 }  // namespace bg

@@ -216,6 +216,18 @@ void DesktopPage::request(const Text& method, const Dict& fields, const Reply& r
       {this, answered});
 }
 
+void DesktopPage::purchase(std::string_view functionName, const Text& method, const Dict& fields,
+                           const Reply& reply) {
+  if (isPaying_) return;
+  if (takeFailure(functionName)) return reply({});
+  isPaying_ = true;
+  const auto paid = [this, reply](const Value& result) {
+    isPaying_ = false;
+    reply(result);
+  };
+  request(method, fields, {this, paid});
+}
+
 bool DesktopPage::takeFailure(std::string_view functionName) {
   return failing_.erase(std::string(functionName)) > 0;
 }

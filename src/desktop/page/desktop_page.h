@@ -39,6 +39,10 @@ class DesktopPage final : public HostingPage {
   /// Sends an API request in the player's session. `reply` gets null when the request fails. Pushed
   /// updates in the reply are forwarded to the app first.
   void request(const Text& method, const Dict& fields = {}, const Reply& reply = {});
+  /// Sends the request that pays for something, as the page's payment dialog would. The dialog
+  /// covers the app, so a call while it is open buys nothing.
+  void purchase(std::string_view functionName, const Text& method, const Dict& fields,
+                const Reply& reply);
   /// Whether the driver has ordered this function to fail (`page-fail NAME`), once.
   bool takeFailure(std::string_view functionName);
 
@@ -57,6 +61,7 @@ class DesktopPage final : public HostingPage {
   std::map<std::string, Function, std::less<>> functions_;
   std::map<std::string, List<Value>, std::less<>> lastCalls_;  // for `page-called`
   std::set<std::string, std::less<>> failing_;
+  bool isPaying_ = false;  ///< the payment dialog is open
   const Ref<Timer> poll_;
 };
 

@@ -10,11 +10,7 @@ void addItemFunction(DesktopPage& page) {
       if (reply["success"] == Value(true)) return page.callBack("updateVirtualItems");
       page.callBack("purchaseComplete", false);
     };
-    if (page.takeFailure(PURCHASE)) {
-      complete({});
-    } else {
-      page.request("purchaseItemFb", {{"itemId", arguments[0]}}, {&page, complete});
-    }
+    page.purchase(PURCHASE, "purchaseItemFb", {{"itemId", arguments[0]}}, {&page, complete});
     return Value();
   });
 }

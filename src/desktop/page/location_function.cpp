@@ -9,9 +9,7 @@ void addLocationFunction(DesktopPage& page) {
     const auto complete = [&page, id = arguments[0]](const Value& reply) {
       if (reply["success"] == Value(true)) page.callBack("gotLevelUnlockPurchased", id);
     };
-    if (!page.takeFailure(PURCHASE)) {
-      page.request("purchaseLevel", {{"location", arguments[0]}}, {&page, complete});
-    }
+    page.purchase(PURCHASE, "purchaseLevel", {{"location", arguments[0]}}, {&page, complete});
     return Value();
   });
 }

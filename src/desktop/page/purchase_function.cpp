@@ -22,11 +22,8 @@ void addPurchaseFunction(DesktopPage& page) {
       if (isSpins && !reply.isNull()) announceSpins(page);
       page.callBack("purchaseComplete", !reply.isNull());
     };
-    if (page.takeFailure(PAGE_PURCHASE)) {
-      complete({});
-    } else {
-      page.request("pagePurchase", {{"productId", arguments[0]["item_id"]}}, {&page, complete});
-    }
+    page.purchase(PAGE_PURCHASE, "pagePurchase", {{"productId", arguments[0]["item_id"]}},
+                  {&page, complete});
     return Value();
   });
 }

@@ -9,11 +9,7 @@ void addRecoupFunction(DesktopPage& page) {
     const auto complete = [&page](const Value& reply) {
       page.callBack("purchaseComplete", !reply.isNull());
     };
-    if (page.takeFailure(RECOUP)) {
-      complete({});
-    } else {
-      page.request("recoup", {{"matchId", arguments[0]}}, {&page, complete});
-    }
+    page.purchase(RECOUP, "recoup", {{"matchId", arguments[0]}}, {&page, complete});
     return Value();
   });
 }
