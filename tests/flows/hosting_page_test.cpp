@@ -2,6 +2,7 @@
 #include "app/shell.h"
 #include "framework/errors/my_error_handler.h"
 #include "room/client/room_logic.h"
+#include "runtime/display/stage.h"
 #include "tests/flows/match_flow_test.h"
 
 namespace bg {
@@ -64,6 +65,14 @@ TEST_F(HostingPageFlow, APurchaseIsPaidOnceHoweverOftenBuyIsTapped) {
   ann.command("tap-if coinsStore.buyBtn");
   ann.command("wait 5000");
   EXPECT_EQ(coinsOf(ann).wallet, 5000 + 38'500);
+}
+
+TEST_F(HostingPageFlow, EscapeLeavesFullScreen) {
+  TestApp& ann = webPlayer();
+  ann.tap("lobbyView.fullScreenBtn");
+  EXPECT_TRUE(ann.run([] { return World::current().stage().isFullScreen(); }));
+  ann.command("key ESCAPE");
+  EXPECT_FALSE(ann.run([] { return World::current().stage().isFullScreen(); }));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "desktop/page/desktop_page.h"
 
+#include "app/display/display.h"
 #include "app/edition/app_settings.h"
 #include "app/edition/globals.h"
 #include "app/helpers/utils.h"
@@ -233,6 +234,7 @@ bool DesktopPage::takeFailure(std::string_view functionName) {
 }
 
 void DesktopPage::keyPressed(const KeyEvent& event) {
+  if (event.key.code == KeyEvent::ESCAPE) Display::exitFullScreen();
   const std::int32_t tab = event.key.code - KeyEvent::F1;
   if (tab >= 0 && tab < std::ssize(TABS)) callBack(TABS[tab].callback, TABS[tab].argument);
 }
