@@ -56,6 +56,16 @@ void ArtButton::setFontSize(double size) {
   fitLabel(field);
 }
 
+void ArtButton::growHitArea(double across, double along) {
+  const Rect box = contentBounds();
+  const auto area = make<Container>();
+  area->setArea(
+      Rect{box.x - across, box.y - along, box.width + 2 * across, box.height + 2 * along});
+  add(area);
+  setArea(box);
+  setHitArea(area);
+}
+
 bool ArtButton::takesClick(PointerEvent& click, Logger& log, const Text& label) {
   log.log("name=", name(), ", label=", label);
   if (!enabled_) click.stopAtOnce();

@@ -22,6 +22,9 @@ class ArtButton : public SpriteWrapper, public IDisposable {
   void setFontSize(double size);
   virtual Ref<TextField> getTextField() const { return asset_->child<TextField>("label"); }
 
+  /// Lets a finger hit this much around the art as well. The button measures as before.
+  void growHitArea(double across, double along);
+
   bool enabled() const { return enabled_; }
   const Ref<Clip>& getAsset() const { return asset_; }
   /// It no longer reacts to the pointer; a disabled one still swallows clicks.

@@ -42,6 +42,7 @@ MobileCarouselPanel::MobileCarouselPanel(const Ref<Container>& asset)
   ui.button("right_btn", "lobbyFooter.carouselPanel.btnRight",
             {this, [this] { goTo(current_ + 1); }})
       ->setEnabled(false);
+  for (const char* name : {"left_btn", "right_btn"}) ui.get<Button>(name)->growHitArea(14, 20);
   pictureCentre_ = ui.get("image")->contentBounds().centre();
 
   const auto config = fromJson<BannersConfig>(StaticConfig->config->carousel);

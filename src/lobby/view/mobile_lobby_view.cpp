@@ -24,13 +24,16 @@ CarouselLayout deviceLayout() {
   return {310, -480, DisplayPort::PHONE_LEVEL_SCALE};
 }
 
-/// The bars grow with the port's width. On a long phone they would cover the icons, so there they
-/// stop at the room between the icons and the edge.
+/// The bars grow with the port's width. On a long phone they would cover the icons and the shelf,
+/// so there they stop at the room between these and the edges.
 double phoneBarScale() {
   constexpr double ICONS_TOP = 222;  // above the port's centre
-  constexpr double BAR_HEIGHT = 85;
+  constexpr double TOP_BAR_HEIGHT = 85;
+  constexpr double SHELF_BOTTOM = 218;  // below the port's centre
+  constexpr double FOOTER_HEIGHT = 95;
   const DisplayPort& port = *DisplayPort::instance();
-  const double fitting = (port.portHalfHeight() - ICONS_TOP) / BAR_HEIGHT;
+  const double fitting = std::min((port.portHalfHeight() - ICONS_TOP) / TOP_BAR_HEIGHT,
+                                  (port.portHalfHeight() - SHELF_BOTTOM) / FOOTER_HEIGHT);
   return std::min(port.panelScaleX(), std::max(fitting, 1.0));
 }
 

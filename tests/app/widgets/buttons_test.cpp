@@ -87,6 +87,16 @@ TEST_F(Buttons, SwallowClicksWhileDisabled) {
   EXPECT_TRUE(toggle->isOn());
 }
 
+TEST_F(Buttons, TakeTapsAroundTheirArt) {
+  const auto button = make<Button>(place("yellow_button"));
+  button->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
+  const Rect box = button->bounds();
+  button->growHitArea(5, 20);
+  for (const double y : {79.0, 81.0, 163.0, 165.0}) tapAt({110, y});
+  EXPECT_EQ(screen_->clicks, 2);
+  EXPECT_EQ(button->bounds(), box);
+}
+
 TEST_F(Buttons, MakeALongLabelSmallerInEachFrameAndNeverLargerAgain) {
   const auto button = make<Button>(place("yellow_button"));
   button->setLabel("Play a rematch");
