@@ -4,7 +4,7 @@ import math
 import random
 from collections import defaultdict
 
-from svg import (BRASS, INK, area, attributes, box, circle, ellipse, gradient, group, line,
+from svg import (BRASS, INK, Pieces, area, attributes, box, circle, ellipse, gradient, group, line,
                  mix, path, spot, write)
 
 SIDE = 184
@@ -354,18 +354,12 @@ def card(x, y, turn, suit, rank):
 ACE, KING, SEVEN = "M0 14L5.5 0L11 14M2 9.5H9", "M1 0V14M10 0L1 8M4 6L10.5 14", "M0 0H10L4 14"
 
 
-def coins(x, y, count):
-    return [item for i in range(count) for item in (
-        box(x - 19, y - i * 8 - 5, 38, 14, 7, "#d08a1c", stroke="#6b3a0c", stroke_width=1.4),
-        ellipse(x, y - i * 8 - 2, 19, 6.5, "#ffdc5a", stroke="#a8691c", stroke_width=1.2))]
-
-
-def banner(name, colours, picture, title, offer):
+def banner(name, colours, picture, title, offer, drawings=()):
     width, height = BANNER
     rays = "".join(f"M78 62L{spot(78 + 320 * math.cos(a), 62 + 320 * math.sin(a))}"
                    f"L{spot(78 + 320 * math.cos(a + 0.2), 62 + 320 * math.sin(a + 0.2))}Z"
                    for a in (i * math.pi / 7 for i in range(14)))
-    write(f"banners/{name}.vxf", (0, 0, width, height), [gradient("back", *colours), gradient("brass", *BRASS)],
+    write(f"banners/{name}.vxf", (0, 0, width, height), [gradient("back", *colours), gradient("brass", *BRASS), *drawings],
           [box(0, 0, width, height, fill="url(#back)"), path(rays, "#fff", fill_opacity=0.1),
            sparkles(name, 14, width, height, "#fff6c8"), *picture, label(title, 222, 52, 30),
            label(offer, 222, 86, 24, "#ffd764"), area(0, 0, width, height)], f"The lobby's banner for {title}")
@@ -381,8 +375,9 @@ if __name__ == "__main__":
     banner("old_harbour", ("#6fc0f0", "#2a7ab8"),
            [box(0, 96, 336, 22, fill="#1f6c9e"), ripples(1, 98, 18, width=336), lighthouse(100, 104, 1.15),
             sailboat(46, 102, 1.3)], "Old Harbour", "Play by the sea")
-    banner("high_or_low", ("#3f7ae0", "#1c2c78"),
-           [die(50, 68, 2.1, -14, 5, "#e2402f", "#fff8e6"), die(102, 52, 2.1, 12, 3)], "High or Low", "Guess the roll")
+    pieces = Pieces()
+    banner("high_or_low", ("#3f7ae0", "#1c2c78"), [pieces.piece("items/lucky_dice.vxf", 12, 6, 1.08)],
+           "High or Low", "Guess the roll", pieces.drawings.values())
     banner("blackjack", ("#2fa070", "#0f4a34"),
            [card(56, 62, -12, "heart", KING), card(94, 58, 12, "spade", ACE)], "Blackjack", "Beat the dealer")
     reels = [item for x in (31, 63, 95) for item in (
@@ -390,5 +385,6 @@ if __name__ == "__main__":
         placed([line(SEVEN, "#d0262e", 3.4, stroke_linecap="round", stroke_linejoin="round")], x + 6, 47, 1.7))]
     banner("slots", ("#a83ad0", "#44106e"),
            [box(24, 27, 107, 64, 10, "url(#brass)", stroke=INK, stroke_width=2), *reels], "Slots", "Spin and win")
-    banner("store", ("#e8452f", "#86141a"), [*coins(78, 84, 8), *coins(48, 94, 5), *coins(106, 98, 4)],
-           "More coins", "Visit the store")
+    pieces = Pieces()
+    banner("store", ("#e8452f", "#86141a"), [pieces.piece("kit/coin_stack_big.svg", 74, 60, 0.66)],
+           "More coins", "Visit the store", pieces.drawings.values())

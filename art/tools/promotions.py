@@ -5,13 +5,14 @@ The game puts its buttons at fixed places, for which each picture leaves room.
 """
 import math
 
-from locations import coins, die, garden_terrace, old_harbour, placed, royal_palace, sparkles
-from svg import BRASS, INK, area, attributes, box, frame, gradient, group, line, path, write
+from locations import garden_terrace, old_harbour, placed, royal_palace, sparkles
+from svg import (BRASS, INK, Pieces, area, attributes, box, ellipse, frame, glow, gradient, group,
+                 line, path, write)
 
 CREAM, GOLD = "#fff8e4", "#ffd764"
 RED, BLUE, GREEN, PURPLE = (("#d8402c", "#701014"), ("#3f8ed8", "#16346e"), ("#2fa070", "#0f4a34"),
                             ("#8a3ac0", "#34105e"))
-ANNOUNCEMENT, PREMIUM = (820, 640), (770, 620)
+ANNOUNCEMENT, PREMIUM, COUPON = (820, 640), (770, 620), (780, 530)
 
 
 def text(words, x, y, size, fill=CREAM, anchor="middle", edge="#2a1206", **values):
@@ -34,15 +35,26 @@ def crown(x, y, scale):
                    star(-62, -32, 0.8), star(0, -48), star(62, -32, 0.8)], x, y, scale)
 
 
+PARCEL = (gradient("body", "#2457b4", "#5ba6f6 30%", "#2f78d8 68%", "#1b4596", x2=1, y2=0),
+          gradient("lid", "#a4d4ff", "#4b97ee 45%", "#2a6bca"),
+          gradient("ribbon", "#d98f14", "#fff0a8 35%", "#ffcf3c 62%", "#c97f10", x2=1, y2=0),
+          gradient("bow", "#fff3b8", "#ffcf3c 50%", "#d98f14"),
+          glow("ground", "#1a0000 55% 0.4", "#1a0000 100% 0"))
+
+
 def present(x, y, scale):
-    edge = dict(stroke=INK, stroke_width=2.5, stroke_linejoin="round")
-    return placed([box(-42, -16, 84, 62, 5, "#2f86d8", **edge), box(-48, -32, 96, 22, 5, "#56a8f0", **edge),
-                   box(-9, -32, 18, 78, 2, GOLD, **edge),
-                   path("M0-32C-44-74-50-26 0-32C44-74 50-26 0-32Z", GOLD, **edge)], x, y, scale)
-
-
-def treasure(x, y, scale):
-    return placed([*coins(0, 20, 8), *coins(-30, 30, 5), *coins(28, 34, 4)], x, y, scale)
+    edge = dict(stroke=INK, stroke_width=1.3, stroke_linejoin="round")
+    loop = [path("M0-35C-9-63-45-69-44-48C-43-34-17-33 0-35Z", "url(#bow)", **edge),
+            path("M-8-38C-15-52-36-58-35-48C-34-40-19-37-8-38Z", "#a8620c"),
+            line("M-39-50Q-36-61-24-58", "#fff", 1.8, stroke_opacity=0.8, stroke_linecap="round")]
+    tail = path("M-2-35L-26-15L-17-15L-15-8L4-32Z", "url(#bow)", **edge)
+    return placed([ellipse(0, 45, 60, 11, "url(#ground)"),
+                   box(-42, -16, 84, 62, 4, "url(#body)", **edge), box(-9, -16, 18, 62, 0, "url(#ribbon)", **edge),
+                   box(-41.3, -11, 82.6, 5, 0, "#0a1e50", fill_opacity=0.35),
+                   box(-48, -34, 96, 23, 5, "url(#lid)", **edge), box(-9, -34, 18, 23, 0, "url(#ribbon)", **edge),
+                   box(-45, -32, 90, 5, 2.5, "#fff", fill_opacity=0.4),
+                   tail, group([tail], transform="scale(-1 1)"), *loop, group(loop, transform="scale(-1 1)"),
+                   ellipse(0, -36, 8, 6.5, "url(#bow)", **edge)], x, y, scale)
 
 
 def framed(scene, x, y, scale):
@@ -110,10 +122,13 @@ if __name__ == "__main__":
     announcement("old_harbour", BLUE, "Old Harbour", [picture], "Higher stakes, by the sea", drawings)
     drawings, picture = framed(garden_terrace, 0, -42, 1.6)
     announcement("friends", GREEN, "A table for two", [picture], "Invite a friend to the Garden Terrace", drawings)
-    announcement("gifts", RED, "Gifts are free", [present(-160, 20, 3), treasure(205, -30, 2)],
-                 "Make a friend's day with free coins", sun=(-160, 0))
-    announcement("dice", GREEN, "New in the store", [die(-85, -55, 9, -14), die(90, -25, 8, 12, 3)],
-                 "Roll in style")
+    pieces = Pieces()
+    treasure = pieces.piece("kit/coin_stack_big.svg", 205, -30, 1.25)
+    announcement("gifts", RED, "Gifts are free", [present(-160, 5, 2.9), treasure],
+                 "Make a friend's day with free coins", [*PARCEL, *pieces.drawings.values()], (-160, 0))
+    pieces = Pieces()
+    announcement("dice", GREEN, "New in the store", [pieces.piece("items/lucky_dice.vxf", -210, -212, 3.5)],
+                 "Roll in style", pieces.drawings.values())
     drawings, picture = framed(royal_palace, 0, 0, 0.95)
     phone = placed([box(-112, -185, 224, 370, 28, "#22222c", stroke=INK, stroke_width=3),
                     box(-100, -155, 200, 310, 8, "#155a3e"), line("M-20-170H20", "#666", 5), picture], -225, 25)
@@ -121,7 +136,15 @@ if __name__ == "__main__":
               for i, store in enumerate(("Phone", "Tablet", "Android", "Others"))]
     poster("mobile", ANNOUNCEMENT, BLUE, [text("Play anywhere", 0, -228, 56), phone, *stores], (-225, 25), drawings)
 
-    poster("coupon", (780, 530), RED, [treasure(-150, -48, 2.1)], (-150, -55))
+    pieces = Pieces()
+    poster("coupon", COUPON, RED, [pieces.piece("kit/coin_stack_big.svg", -150, -45, 1.45)], (-150, -55),
+           pieces.drawings.values())
+    pieces = Pieces()
+    poster("invitation", COUPON, RED, [pieces.piece("kit/coin_stack_big.svg", side * 285, 172, 0.9) for side in (-1, 1)],
+           (-150, -55), pieces.drawings.values())
+    drawings, picture = framed(royal_palace, 110, 110, 1.14)
+    write("popups/royal_palace.vxf", (0, 0, 220, 220), [gradient("rim", *BRASS), *drawings], [picture],
+          "The picture of an invitation")
     poster("vip", (910, 598), PURPLE,
            [text("Join the VIP club", 0, -205, 60), crown(-270, -62, 1.5),
             *benefits(["Welcome bonus", "Free monthly gift", "Personal VIP manager", "Early access to new content"],

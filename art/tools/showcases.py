@@ -1,28 +1,18 @@
 #!/usr/bin/env python3
 """Draws what the coins store and the sales download (art/store/coins), from the shared pieces."""
 import math
-import re
 
-from locations import coins, placed, sparkles
-from svg import ART, BRASS, area, attributes, box, glow, gradient, group, path, spot, write
+from locations import placed, sparkles
+from svg import BRASS, Pieces, area, attributes, box, ellipse, glow, gradient, path, spot, write
 
 GOLD = "#ffd764"
 
 
-class Picture:
-    """Downloaded art refers to nothing outside itself, so the pieces are copied in."""
-
+class Picture(Pieces):
     def __init__(self):
-        self.drawings = {"own": "\n".join([gradient("brass", *BRASS),
-                                           glow("light", "#fff3b8 0% 0.6", "#fff3b8 100% 0")])}
-
-    def piece(self, file, x, y, scale_x=1, scale_y=None):
-        name = re.sub(r"\W", "-", file)
-        text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{name}-", (ART / file).read_text())
-        text = re.sub(r"</?svg[^>]*>|<!--.*?-->|<rect[^>]*data-area[^>]*>", "", text)
-        self.drawings[name] = "".join(re.findall(r"<defs>(.*?)</defs>", text, re.S)).strip()
-        body = re.sub(r"<defs>.*?</defs>", "", text, flags=re.S).strip()
-        return group([body], transform=f"translate({spot(x, y)}) scale({scale_x:.4g} {scale_y or scale_x:.4g})")
+        super().__init__()
+        self.drawings["own"] = "\n".join([gradient("brass", *BRASS),
+                                          glow("light", "#fff3b8 0% 0.6", "#fff3b8 100% 0")])
 
     def panel(self, left, top, width, height):
         return self.piece("kit/panel_large_felt.svg", left + width / 2, top + height / 2, width / 900, height / 560)
@@ -87,6 +77,12 @@ def idle_offer():
         box(470, 130, 280, 280, fill="url(#light)"), words("+", 450, 296, 84, 80, GOLD),
         picture.piece("kit/ribbon_red.svg", 430, 52, 1.2), words("Welcome back!", 430, 68, 44, 420)],
         "What stands behind the offer for idle players")
+
+
+def coins(x, y, count):
+    return [item for i in range(count) for item in (
+        box(x - 19, y - i * 8 - 5, 38, 14, 7, "#d08a1c", stroke="#6b3a0c", stroke_width=1.4),
+        ellipse(x, y - i * 8 - 2, 19, 6.5, "#ffdc5a", stroke="#a8691c", stroke_width=1.2))]
 
 
 def chip(number, stacks):

@@ -1,6 +1,7 @@
 """Writes symbols for the tools beside it."""
 import math
 import random
+import re
 from pathlib import Path
 
 ART = Path(__file__).resolve().parent.parent
@@ -124,6 +125,21 @@ def grain(x, y, width, height, seed, step=3.2, upright=False, swing=2.4, length=
             u += size + chance.uniform(6, 50)
         v += step * chance.uniform(0.55, 1.5)
     return hairs["dark"], hairs["light"]
+
+
+class Pieces:
+    """Copies shared pieces into downloaded art, which refers to nothing outside itself."""
+
+    def __init__(self):
+        self.drawings = {}
+
+    def piece(self, file, x, y, scale_x=1, scale_y=None):
+        name = re.sub(r"\W", "-", file)
+        text = re.sub(r'( id="|url\(#|href="#)', rf"\g<1>{name}-", (ART / file).read_text())
+        text = re.sub(r"</?svg[^>]*>|<!--.*?-->|<rect[^>]*data-area[^>]*>", "", text)
+        self.drawings[name] = "".join(re.findall(r"<defs>(.*?)</defs>", text, re.S)).strip()
+        body = re.sub(r"<defs>.*?</defs>", "", text, flags=re.S).strip()
+        return group([body], transform=f"translate({spot(x, y)}) scale({scale_x:.4g} {scale_y or scale_x:.4g})")
 
 
 def write(name, view, drawings, items, comment=None, **values):

@@ -24,7 +24,7 @@ constexpr Coupon COUPONS[] = {
     {"gift", "A gift for you", "Thank you for playing with us!", "Collect", 1000},
     {VIP_COUPON, "Welcome to the club", "Your first gift as a VIP", "Collect", 2500},
     {"palace", "A royal invitation", "Take 500 coins to the Royal Palace", "Play now", 500, 1,
-     "/client/locations/royal_palace.png?width=220"},
+     "/client/popups/royal_palace.png"},
 };
 
 struct CouponBook {
@@ -46,8 +46,10 @@ Value issueCoupon(const Call& call) {
   const Coupon* coupon = couponOf(call);
   if (coupon == nullptr) return nullptr;
   const bool isOpen = !call.account.load<CouponBook>().redeemed.contains(Text(coupon->id));
-  return Dict{{"background", call.config.url("/client/popups/coupon.png")},
-              {"image", coupon->image != nullptr ? call.config.url(coupon->image) : Text("")},
+  const bool hasImage = coupon->image != nullptr;
+  const char* background = hasImage ? "/client/popups/invitation.png" : "/client/popups/coupon.png";
+  return Dict{{"background", call.config.url(background)},
+              {"image", hasImage ? call.config.url(coupon->image) : Text("")},
               {"title", coupon->title},
               {"description", isOpen ? coupon->description : "You have used this coupon already"},
               {"btn", isOpen ? coupon->button : "OK"},
