@@ -3,6 +3,7 @@
 #include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "lobby/view/mobile_lobby_top_bar.h"
+#include "store/items/store.h"
 
 #include <algorithm>
 
@@ -66,6 +67,7 @@ double MobileLobbyView::iconScale() const {
 void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
   footer_->setY(height / 2.0);
   LobbyView::setSize(width, height);
+  Store::INSTANCE()->showSides(true);  // or the ends of the footer would stick out
   // A row of five begins one icon further left, or the last icon would stay cut off.
   carousel()->setX(deviceLayout().x - (isWide() ? iconWidth() : 0));
   carousel()->setDragLayerSize(width, MOBILE_DRAG_HEIGHT);
