@@ -102,9 +102,16 @@ void StateLoad::init() {
   setAsset(assets()->newLoadingScreen());
   if (ui.has("txt")) ui.text("txt", "Loading");
   ui.get<DisplayObject>("progress_bar/fill")->setScaleX(1);
+  ui.onApp(AppEvent::POPUP_OPENED, {this, [this] { showPicture(false); }});
+  ui.onApp(AppEvent::POPUP_CLOSED, {this, [this] { showPicture(true); }});
   Globals->useLongPolling = false;
   ui.onApp(AppEvent::SESSION_EXPIRED, {this, &StateLoad::sessionExpired});
   login();
+}
+
+/// The logo and the progress bar would stick out from behind a popup.
+void StateLoad::showPicture(bool shown) {
+  for (const char* part : {"picture", "txt", "progress_bar"}) ui.show(part, shown);
 }
 
 void StateLoad::dispose() {

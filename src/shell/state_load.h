@@ -13,6 +13,7 @@ class StateLoad final : public StateBase {
   void dispose() override;
 
  private:
+  void showPicture(bool shown);
   void login();
   void loggedIn(const BGLoaderEvent& result);
   void loginFailed();
