@@ -373,10 +373,10 @@ if __name__ == "__main__":
               "A location's picture in the lobby")
 
     banner("old_harbour", ("#6fc0f0", "#2a7ab8"),
-           [box(0, 96, 336, 22, fill="#1f6c9e"), ripples(1, 98, 18, width=336), lighthouse(100, 104, 1.15),
-            sailboat(46, 102, 1.3)], "Old Harbour", "Play by the sea")
+           [box(0, 96, 336, 22, fill="#1f6c9e"), ripples(1, 98, 18, width=336), lighthouse(84, 100, 1.1),
+            sailboat(32, 100, 1.15)], "Old Harbour", "Play by the sea")
     pieces = Pieces()
-    banner("high_or_low", ("#3f7ae0", "#1c2c78"), [pieces.piece("items/lucky_dice.vxf", 12, 6, 1.08)],
+    banner("high_or_low", ("#3f7ae0", "#1c2c78"), [pieces.piece("items/lucky_dice.vxf", 8, 2, 1.04)],
            "High or Low", "Guess the roll", pieces.drawings.values())
     banner("blackjack", ("#2fa070", "#0f4a34"),
            [card(56, 62, -12, "heart", KING), card(94, 58, 12, "spade", ACE)], "Blackjack", "Beat the dealer")
@@ -386,5 +386,5 @@ if __name__ == "__main__":
     banner("slots", ("#a83ad0", "#44106e"),
            [box(24, 27, 107, 64, 10, "url(#brass)", stroke=INK, stroke_width=2), *reels], "Slots", "Spin and win")
     pieces = Pieces()
-    banner("store", ("#e8452f", "#86141a"), [pieces.piece("kit/coin_stack_big.svg", 74, 60, 0.66)],
+    banner("store", ("#e8452f", "#86141a"), [pieces.piece("kit/coin_stack_big.svg", 64, 54, 0.62)],
            "More coins", "Visit the store", pieces.drawings.values())
