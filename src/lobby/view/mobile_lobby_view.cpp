@@ -32,10 +32,11 @@ double phoneBarScale() {
   constexpr double TOP_BAR_HEIGHT = 85;
   constexpr double SHELF_BOTTOM = 218;  // below the port's centre
   constexpr double FOOTER_HEIGHT = 95;
+  constexpr double LEAST = 0.87;  // the art is not wide enough for less
   const DisplayPort& port = *DisplayPort::instance();
   const double fitting = std::min((port.portHalfHeight() - ICONS_TOP) / TOP_BAR_HEIGHT,
                                   (port.portHalfHeight() - SHELF_BOTTOM) / FOOTER_HEIGHT);
-  return std::min(port.panelScaleX(), std::max(fitting, 1.0));
+  return std::min(port.panelScaleX(), std::max(fitting, LEAST));
 }
 
 }  // namespace
@@ -67,7 +68,7 @@ double MobileLobbyView::iconScale() const {
 void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
   footer_->setY(height / 2.0);
   LobbyView::setSize(width, height);
-  Store::INSTANCE()->showSides(true);  // or the ends of the footer would stick out
+  Store::INSTANCE()->showSides(barScale());  // or the footer would stick out beside the panel
   // A row of five begins one icon further left, or the last icon would stay cut off.
   carousel()->setX(deviceLayout().x - (isWide() ? iconWidth() : 0));
   carousel()->setDragLayerSize(width, MOBILE_DRAG_HEIGHT);

@@ -97,6 +97,11 @@ Store::Store()
 
 Store::~Store() = default;
 
+void Store::showSides(double scale) {
+  ui.get("sides")->setScale(scale);
+  ui.show("sides", scale > 0);
+}
+
 /// The larger hit area is for fingers only.
 Ref<Button> Store::addButton(const std::string& child, const Text& id, const Listener& onClick) {
   if (!Environment::isMobile()) StaticGUI::safeRemoveChild(ui.get(child)->child("hit_area"));

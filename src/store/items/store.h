@@ -36,8 +36,8 @@ class Store final : public Container {
   /// Hides the tooltip and the low-on-coins panel.
   void close();
   Ref<Button> getCloseBtn() const { return closeBtn_; }
-  /// The boards that reach from the panel to the edges of the screen; a new layer hides them.
-  void showSides(bool shown) { ui.show("sides", shown); }
+  /// Shows boards of that scale from the panel to the edges of the screen; 0 hides them.
+  void showSides(double scale);
 
   // Buying.
   /// With coins; shows the low-on-coins panel when they do not suffice.

@@ -26,7 +26,7 @@ StoreContainer::StoreContainer() {
 /// A running slide would end at the previous screen's position.
 void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
   if (parent() != layer) layer->add(this);
-  Store::INSTANCE()->showSides(false);
+  Store::INSTANCE()->showSides(0);
   yPos_ = std::trunc(yPos);
   cancelTweens(this);
   endSlide();
