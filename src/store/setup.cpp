@@ -4,6 +4,7 @@
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_popup.h"
 #include "store/coins/purchase_controller.h"
+#include "store/items/store.h"
 #include "store/sales/sale.h"
 #include "store/sales/special_sale_popup.h"
 
@@ -21,6 +22,7 @@ void start() {
 void reset() {
   Inject<CoinsStoreController>()->resetApp();
   Sale::getInstance()->deactivateSpecialSale();
+  Store::INSTANCE()->resetApp();
 }
 
 }  // namespace bg::StoreSetup

@@ -89,6 +89,44 @@ TEST_F(Items, BoughtItemsShowOnBothClientsAndCountOnceAMatch) {
   EXPECT_FALSE(rollsItemDice(bob, "game.opDice"));
 }
 
+TEST_F(Items, AnItemIsPaidForOnceAndThenOffersItsUse) {
+  // The last row is a purchase that ends while the player taps on.
+  for (const char* fault : {"purchaseItem&fail=lost", "getVirtualItems&fail=lost",
+                            "getItemsStore&fail=lost", "purchaseItem&delay=1500"}) {
+    for (const bool reopens : {false, true}) {
+      SCOPED_TRACE(Text(fault) + (reopens ? ", opened again" : ", tapped again"));
+      TestApp& ann = regularInLobby();
+      ann.tap("lobbyTopBar.storeBtn");
+      ann.command("wait 500");
+      ann.command(Text("server faults?times=1&api=") + fault);
+      ann.tap("item_1/item.buyWithCoinsBtn");
+      ann.command("tap-if item_1/item.buyWithCoinsBtn");
+      ann.command("wait 1000");
+      if (reopens) {
+        ann.tap("store.closeBtn");
+        ann.command("wait 1000");
+        ann.tap("lobbyTopBar.storeBtn");
+      } else {
+        ann.command("tap-if item_1/item.buyWithCoinsBtn");
+      }
+      ann.see("item_1/Use (5 games)");
+      EXPECT_EQ(coinsOf(ann).wallet, 5000 - 500);
+      kill(ann);
+    }
+  }
+}
+
+TEST_F(Items, ANewSessionBuysWhateverBecameOfTheLastPurchase) {
+  TestApp& ann = regularInLobby();
+  ann.tap("lobbyTopBar.storeBtn");
+  ann.command("wait 500");
+  ann.command("server faults?api=purchaseItem&fail=silence&times=1");
+  ann.tap("item_1/item.buyWithCoinsBtn");
+  ann.run([] { Shell::instance()->resetApp(); });
+  ann.tap("item_1/item.buyWithCoinsBtn");
+  ann.see("item_1/Use (5 games)");
+}
+
 TEST_F(Items, BlessingsAndGiftsPlayOnBothClientsAndCountEachTime) {
   const auto [white, black] = playersInMatch({.device = TABLET}, {.device = PHONE});
   for (const std::int32_t id : {CLOVER, COFFEE, ROSE}) give(white, id, 5);

@@ -92,6 +92,11 @@ Store::Store()
   listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
   JavaScript::addCallback("updateVirtualItems", {this, &Store::updateVirtualItems});
   ui.onService(BGLoaderEvent::UPDATE_VIRTUAL_STORE, {this, &Store::updateVirtualItems});
+  ui.onService(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, [this] {
+                                                        ui.answer().giveUp();
+                                                        updateVirtualItems();
+                                                      }});
+  ui.onService(BGLoaderEvent::PURCHASE_ITEM_FAIL, {this, [this] { ui.answer().giveUp(); }});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES, {this, &Store::gotNewMessages});
 }
 
@@ -141,6 +146,7 @@ void Store::gotStoreItems(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
   Item::setCurItems(result.data["data"]);
   redraw();
+  if (purchase_ == Purchase::MISSING) purchase_ = Purchase::SHOWN;
   selectItem(Item::getSelectedItem(ItemCategory::DICE));
   if (hasMascots_) selectItem(Item::getSelectedItem(ItemCategory::MASCOTS));
   selectItem(Item::getSelectedItem(ItemCategory::CUPS));
@@ -207,6 +213,10 @@ void Store::showToolTip(const ItemButton& storeItem) {
   placeOnScreen(tooltip_, storeItem.x() + storeItem.width() / 2);
 }
 
+void Store::opened() {
+  if (purchase_ == Purchase::MISSING) updateVirtualItems();
+}
+
 void Store::close() {
   tooltip_->setVisible(false);
   lowOnTokens_->hide();
@@ -217,13 +227,31 @@ void Store::close() {
 void Store::purchaseItem(const ItemButton& storeItem) {
   const Ref<Item> item = storeItem.getItem();
   close();
+  if (purchase_ == Purchase::MISSING) return updateVirtualItems();
+  if (purchase_ == Purchase::SENT) return;
   if (!(MyWallet::instance()->currentBalance() >= item->price)) {
     lowOnTokens_->show();
     return placeOnScreen(lowOnTokens_, storeItem.x() + 65);
   }
-  service()->listen(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, &Store::updateVirtualItems});
-  service()->purchaseItem(item->id);
+  buy(item->id);
   track("Store click buy with tokens", *item);
+}
+
+void Store::buy(std::int32_t itemId) {
+  purchase_ = Purchase::SENT;
+  ui.answer().begin({this, &Store::purchaseEnded});
+  service()->purchaseItem(itemId);
+}
+
+/// A list that is still on its way may lack the purchase.
+void Store::purchaseEnded() {
+  purchase_ = Purchase::MISSING;
+  service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
+}
+
+void Store::resetApp() {
+  ui.answer().end();
+  purchase_ = Purchase::SHOWN;
 }
 
 void Store::purchaseItemFb(const Ref<Item>& item) {

@@ -33,6 +33,8 @@ class Store final : public Container {
   /// Shows the category's tab. Phones show the dice in place of the mascots.
   void openCategory(const Text& category);
   void showToolTip(const ItemButton& storeItem);
+  /// Loads the lists again if a purchase may be missing from them.
+  void opened();
   /// Hides the tooltip and the low-on-coins panel.
   void close();
   Ref<Button> getCloseBtn() const { return closeBtn_; }
@@ -40,10 +42,14 @@ class Store final : public Container {
   void showSides(double scale);
 
   // Buying.
-  /// With coins; shows the low-on-coins panel when they do not suffice.
+  /// With coins; shows the low-on-coins panel when they do not suffice. Until the lists show the
+  /// last purchase it buys nothing, and loads them again if that has failed.
   void purchaseItem(const ItemButton& storeItem);
   /// With money, through the hosting page. No effect without an item.
   void purchaseItemFb(const Ref<Item>& item);
+
+  /// Forgets the last purchase, which may be another player's.
+  void resetApp();
 
   // Choosing and using.
   /// The receiver is held weakly.
@@ -62,6 +68,12 @@ class Store final : public Container {
   void enableMascots(bool enable);
 
  private:
+  /// The last purchase with coins, as far as the item lists know it.
+  enum class Purchase {
+    SHOWN,
+    SENT,     ///< not answered yet
+    MISSING,  ///< it has ended, but the lists are those from before
+  };
   struct Tab {
     Text category;
     Ref<ToggleButton> button;
@@ -70,6 +82,8 @@ class Store final : public Container {
 
   void addTab(const char* child, const char* category);
   Ref<Button> addButton(const std::string& child, const Text& id, const Listener& onClick);
+  void buy(std::int32_t itemId);
+  void purchaseEnded();
   void gotNewMessages();
   void gotVirtualItems(const BGLoaderEvent& result);
   void gotStoreItems(const BGLoaderEvent& result);
@@ -90,6 +104,8 @@ class Store final : public Container {
   Ref<Button> rightBtn_;
   Ref<Container> tooltip_;
   Ref<StoreLowOnTokens> lowOnTokens_;
+
+  Purchase purchase_ = Purchase::SHOWN;
 
   Weak<ItemChoices> choices_;
   bool enableBlessing_ = false;

@@ -35,6 +35,7 @@ void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
 void StoreContainer::open() {
   if (isTweening_ || isOpened_) return;
   isOpened_ = true;
+  Store::INSTANCE()->opened();
   setVisible(true);
   slide();
 }

@@ -98,6 +98,7 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   service_->answer("purchaseItem");
   EXPECT_EQ(service_->count("getVirtualItems"), 2u);
 
+  load({"{}", "{}", "{}", "{}", R"({"price": 901})"});
   tap("item_5/item.buyWithCoinsBtn");
   tap("storeLowOnCoins.buyBtn");
   EXPECT_TRUE(sees(PopupData::COINS_STORE));
