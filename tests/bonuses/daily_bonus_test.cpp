@@ -97,18 +97,6 @@ TEST_F(DailyBonus, ShowsAnItemsNameAsItStandsAndOffersAGuestTheLogin) {
   EXPECT_EQ(service_->count("getCoins"), 0U);
 }
 
-TEST_F(DailyBonus, AddsSpinsOnlyForItsOwnPurchase) {
-  open("1");
-  service_->answer("spin", R"({"success": false, "reason": "UserHasNoSpins"})");
-  tap("Buy +5 spins for $0.99");
-  App::dispatchEvent(AppEvent::PURCHASE_CANCEL);
-  App::dispatchEvent(AppEvent::PURCHASE_SUCCESS);
-  tap("slot.buyBtn");
-  App::dispatchEvent(AppEvent::PURCHASE_SUCCESS);
-  App::dispatchEvent(AppEvent::PURCHASE_SUCCESS);
-  EXPECT_TRUE(sees("Spin (5 left)"));
-}
-
 TEST_F(DailyBonus, ClosesWhenItCannotLoadAndLoadsAgainNextTime) {
   const std::function<void()> failures[] = {
       [&] { service_->fail("getSlotConfig"); },

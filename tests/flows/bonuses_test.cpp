@@ -65,6 +65,28 @@ TEST_F(BonusFlow, ThePageSellsSpins) {
   ann.see("Spin (5 left)");
 }
 
+TEST_F(BonusFlow, OffersTheSpinsThatWerePaidForAndNoOthers) {
+  order("popups", {{"on", "slot"}});
+  TestApp& ann = startApp();
+  ann.command("billing own extra_spins");
+  ann.tap("stateLogin.loginGuestBtn");
+  ann.see("Spin (5 left)");
+  kill(ann);
+
+  // The cancelled purchase is preceded by a successful one, of coins that were paid for before.
+  order("popups", {{"on", "slot"}});
+  TestApp& bob = startApp();
+  bob.command("billing own coins_5000");
+  bob.command("server faults?api=reportPurchase&fail=garbage&times=1");
+  bob.tap("stateLogin.loginGuestBtn");
+  bob.tap("CLOSE");
+  bob.until([] { return sees(COUNTED); });
+  bob.command("billing cancel");
+  bob.tap("slot.buyBtn");
+  bob.tap("CLOSE");
+  EXPECT_TRUE(bob.sees("Buy +5 spins for $0.99"));
+}
+
 TEST_F(BonusFlow, AllFiveStagesOfTheMegaBonusPay) {
   TestApp& ann = playerInLobby();
   std::int32_t coins = 5000;

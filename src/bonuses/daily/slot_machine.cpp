@@ -58,19 +58,21 @@ void SlotMachine::configLoaded(const BGLoaderEvent& result) {
 }
 
 void SlotMachine::picturesLoaded() {
-  loading_.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotMachine::gotSpins});
+  ui.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotMachine::gotSpins});
   expectAnswer();
   service()->getSpins();
 }
 
 void SlotMachine::gotSpins(const BGLoaderEvent& result) {
+  const std::int32_t spins = result.data.isInteger() ? result.data.as<std::int32_t>() : 0;
+  if (view_) return view_->setSpins(spins);
   loading_.dispose();
   removeAll();
   view_ = ui.own(make<SlotMachineGraphics>(config_, prizes_, Callback<>(this, &SlotMachine::spin)));
   add(view_);
   ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
   ui.onService(SlotFailure::SPIN, {view_, &SlotMachineGraphics::spinFailed});
-  view_->init(result.data.isInteger() ? result.data.as<std::int32_t>() : 0);
+  view_->init(spins);
 }
 
 void SlotMachine::spin() {

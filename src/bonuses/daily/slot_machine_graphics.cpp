@@ -61,6 +61,10 @@ SlotMachineGraphics::SlotMachineGraphics(SlotConfig config, const Ref<PrizeList>
   ui.hide("close_popup_btn");
   // Billing starts at its first use, and must be ready when the player taps Buy.
   if (Environment::isMobile()) Factory::getInstance()->getCoinsStore();
+
+  // Any purchase may have been one of spins, also one that was paid for in an earlier run.
+  ui.onService(BGLoaderEvent::PURCHASE_COMPLETE, {this, [] { service()->getSpins(); }});
+  JavaScript::addCallback(GOT_SPINS_PURCHASED, {this, [] { service()->getSpins(); }});
 }
 
 SlotMachineGraphics::~SlotMachineGraphics() = default;
@@ -73,7 +77,6 @@ void SlotMachineGraphics::init(std::int32_t spins) {
 
 void SlotMachineGraphics::dispose() {
   count_->stop();
-  purchase_.dispose();
   ui.dispose();
   removeAll();
   JavaScript::removeCallback(GOT_SPINS_PURCHASED);
@@ -116,15 +119,15 @@ void SlotMachineGraphics::updateSpinsLabel() {
   }
 }
 
-void SlotMachineGraphics::addSpins(std::int32_t count) {
-  spins_ = wrapToInt(std::max(static_cast<double>(spins_) + count, 0.0));
+void SlotMachineGraphics::setSpins(std::int32_t count) {
+  spins_ = std::max(count, 0);
   updateSpinsLabel();
 }
 
 // A spin.
 
 void SlotMachineGraphics::startSpin() {
-  addSpins(-1);
+  setSpins(spins_ - 1);
   ui.hide("close_popup_btn");
   wheels_->spinFast();
   hasSpunEnough_ = false;
@@ -140,7 +143,7 @@ void SlotMachineGraphics::minimumTimePassed() {
 
 /// The spin is offered again; if the server has counted it, it refuses one too many.
 void SlotMachineGraphics::giveUpSpin() {
-  addSpins(1);
+  setSpins(spins_ + 1);
   idle();
 }
 
@@ -148,7 +151,8 @@ void SlotMachineGraphics::spinComplete(const Value& obj) {
   if (obj["success"] == Value(false)) return refused(fromJson<Text>(obj["reason"]));
   const SpinResult result = SpinResult::create(obj);
   if (result.totalBonus < 0) return spinFailed();
-  if (!ui.answer().isWaiting()) addSpins(-1);  // a late reply, to a spin that was given back
+  if (!ui.answer().isWaiting())
+    setSpins(spins_ - 1);  // a late reply, to a spin that was given back
   ui.answer().end();
   reset();
   result_ = result;
@@ -212,27 +216,12 @@ void SlotMachineGraphics::buy() {
   const char* source = PurchaseSource::SLOT_MACHINE;
   Globals->purchaseSource = source;
   if (Environment::isMobile()) {
-    for (const char* end :
-         {AppEvent::PURCHASE_SUCCESS, AppEvent::PURCHASE_FAIL, AppEvent::PURCHASE_CANCEL}) {
-      purchase_.onApp(end, {this, &SlotMachineGraphics::purchaseEnded});
-    }
     Factory::getInstance()->getCoinsStore()->purchaseProduct(
         config_.spins_mobile_store_id, 1, Dict{{"id", StoreIDsEnum::SLOT_MACHINE}});
   } else {
-    JavaScript::addCallback(GOT_SPINS_PURCHASED, {this, &SlotMachineGraphics::gotSpinsPurchased});
     purchaseThroughPage({{"item_id", "Spins"}, {"source", source}, {"click_source", source}});
   }
   KontAgent::trackEvent("DailyBonus", "BuyMoreSpins");
-}
-
-void SlotMachineGraphics::gotSpinsPurchased(const Value& count) {
-  JavaScript::removeCallback(GOT_SPINS_PURCHASED);
-  addSpins(fromJson<std::int32_t>(count));
-}
-
-void SlotMachineGraphics::purchaseEnded(const Event& event) {
-  purchase_.dispose();
-  if (event.type() == AppEvent::PURCHASE_SUCCESS) addSpins(config_.spinsToBuy);
 }
 
 void SlotMachineGraphics::login() {

@@ -20,6 +20,8 @@ class SlotMachineGraphics final : public Container, public IDisposable {
 
   /// Starts the first spin, or idles when the player has none.
   void init(std::int32_t spins);
+  /// Shows the server's count. The view asks for it after each purchase.
+  void setSpins(std::int32_t count);
   /// The reels stop when the reply has come and they have spun for a second.
   void spinComplete(const Value& obj);
   /// The request has failed: the controls are unlocked.
@@ -33,7 +35,6 @@ class SlotMachineGraphics final : public Container, public IDisposable {
   void idle();
   void unlock(bool isUnlocked = true);
   void updateSpinsLabel();
-  void addSpins(std::int32_t count);
 
   void startSpin();
   void minimumTimePassed();
@@ -45,8 +46,6 @@ class SlotMachineGraphics final : public Container, public IDisposable {
 
   void spinAgain();
   void buy();
-  void gotSpinsPurchased(const Value& count);
-  void purchaseEnded(const Event& event);
   void login();
   void loggedIn();
 
@@ -54,7 +53,6 @@ class SlotMachineGraphics final : public Container, public IDisposable {
   const Ref<PrizeList> prizes_;
   const Callback<> spin_;
   Controls ui;
-  Controls purchase_;  // listens while a purchase of spins is under way
   const Ref<Wheels> wheels_;
   const Ref<BonusCount> count_;
   std::int32_t spins_ = 0;  // only shown; the server's count decides
