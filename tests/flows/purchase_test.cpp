@@ -204,6 +204,27 @@ TEST_F(Purchase, TheCoinsArriveOnceWheneverTheAppIsKilled) {
   }
 }
 
+TEST_F(Purchase, ASessionThatEndsDuringThePaymentLeavesTheCoinsToTheNextOne) {
+  std::int32_t expected = START;
+  for (const bool expires : {true, false}) {
+    launch();
+    openStore();
+    app_->command("billing hold");
+    buy();
+    app_->command("wait 1000");
+    app_->command(expires ? "server expire"
+                          : "server faults?api=reportPurchase&fail=silence&times=1");
+    app_->command("billing pay");
+    if (!expires) {
+      app_->command("wait 1000");
+      app_->run([] { Shell::instance()->resetApp(); });
+    }
+    app_->see("YOU ARE RICH!");
+    EXPECT_EQ(wallet(), expected += PACKAGE);
+    EXPECT_TRUE(owned().empty());
+  }
+}
+
 TEST_F(Purchase, ReportsWhatIsOwnedAtTheStartOneByOneAndUnchanged) {
   launch();
   for (const char* order : {"subscribe coins_80000", "own coins_5000", "own coins_12000"}) {

@@ -4,6 +4,7 @@
 #include "app/debug/bg_console.h"
 #include "app/edition/app_settings.h"
 #include "app/edition/globals.h"
+#include "app/screens/screens.h"
 #include "app/services/anes_enum.h"
 #include "app/services/factory.h"
 #include "app/shell.h"
@@ -13,6 +14,7 @@
 #include "messenger/extensions/apps_flyer.h"
 #include "model/player/my_wallet.h"
 #include "runtime/formats/json.h"
+#include "runtime/inject/inject.h"
 #include "store/coins/coins_store_data.h"
 
 #include <algorithm>
@@ -92,6 +94,7 @@ void GooglePlayStore::subscribe() {
   App::addEventListener(AppEvent::SESSION_EXPIRED, {this, [this] {
                                                       if (step_ == Step::REPORTING) fail();
                                                     }});
+  Inject<EventDispatcher>()->listen(AppEvent::STATES_TRANSITION, {this, &Self::screenChanged});
 }
 
 void GooglePlayStore::serviceReady() {
@@ -99,6 +102,15 @@ void GooglePlayStore::serviceReady() {
   if (const List<Text> ids = std::exchange(waitingPriceQuery_, nullptr)) {
     use(LOAD_DETAILS).loadItemDetails(ids);
   }
+  reloadInventory();
+}
+
+/// A report of the session before is never answered, so a new session settles what is left.
+void GooglePlayStore::screenChanged(const AppEvent& event) {
+  const bool isNewSession = event.data["prev_state"] == Value(Screens::LOAD) &&
+                            event.data["curr_state"] == Value(Screens::LOBBY);
+  if (!isReady_ || !isNewSession) return;
+  if (step_ == Step::REPORTING) end(AppEvent::PURCHASE_FAIL);
   reloadInventory();
 }
 

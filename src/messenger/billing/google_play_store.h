@@ -10,6 +10,7 @@
 
 namespace bg {
 
+class AppEvent;
 class BGLoaderEvent;
 
 /// Sells products through Google Play billing; inert on a device without it.
@@ -45,6 +46,7 @@ class GooglePlayStore final : public MobileStore {
   BillingExtension& use(const char* action);
   void subscribe();
   void serviceReady();
+  void screenChanged(const AppEvent& event);
   void begin(Step step);
   void enter(Step step);
 
