@@ -121,23 +121,10 @@ void LobbyPromotions::actionClicked(const PopupEvent& event) {
     postponeQueue();
     lobby_.lock()->chooseLocation(id);
   } else if (type == AnnouncementPopup::GET_IT_NOW_TYPE) {
-    buyItem(id);
+    Store::INSTANCE()->getItNow(id);
   } else if (type == AnnouncementPopup::BUY_IT_NOW_TYPE) {
     Store::INSTANCE()->purchaseItemFb(Item::getItem(id));
   }
-}
-
-void LobbyPromotions::buyItem(std::int32_t itemId) {
-  boughtItemId_ = itemId;
-  ui.onService(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, &LobbyPromotions::itemBought});
-  service()->purchaseItem(itemId);
-}
-
-void LobbyPromotions::itemBought(const BGLoaderEvent& result) {
-  if (fromJson<std::int32_t>(Value(result.request)["itemId"]) != boughtItemId_) return;
-  service()->unlisten(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, &LobbyPromotions::itemBought});
-  Store::INSTANCE()->getStoreItems();
-  service()->selectItem(true, boughtItemId_);
 }
 
 }  // namespace bg

@@ -5,7 +5,6 @@
 
 namespace bg {
 
-class BGLoaderEvent;
 class PopupEvent;
 class RateUsFlow;
 class StateLobby;
@@ -28,15 +27,12 @@ class LobbyPromotions final : public Object, public IDisposable {
   void slotClosed();
 
   void actionClicked(const PopupEvent& event);
-  void buyItem(std::int32_t itemId);
-  void itemBought(const BGLoaderEvent& result);
 
   Controls ui;
   const Weak<StateLobby> lobby_;
   Ref<RateUsFlow> rateUs_;
   bool isRatingWanted_ = false;
   bool isSlotShowing_ = false;
-  std::int32_t boughtItemId_ = 0;
 };
 
 }  // namespace bg

@@ -108,7 +108,7 @@ TEST_F(PromotionsFlow, PlayNowKeepsTheRestOfTheQueueForTheNextLobby) {
   ann.command("page-called qdr.backgammon.backgammonRssClick");
 }
 
-TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTap) {
+TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTapAndTakesItIntoUse) {
   order("announcement", {{"type", "get-it-now"}, {"id", 1}, {"picture", "dice"}});
   TestApp& ann = webPlayer("announcements");
   ann.tap("Get it now");
@@ -116,6 +116,8 @@ TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTap) {
   EXPECT_EQ(coinsOf(ann).wallet, 5000);
   ann.tap("It's yours!");
   waitForBalance(ann, 4500);
+  ann.tap("lobbyTopBar.storeBtn");
+  ann.see("In-Use (5 games)");
 }
 
 TEST_F(PromotionsFlow, TheOtherActionsReachTheirFeatures) {

@@ -146,7 +146,11 @@ void Store::gotStoreItems(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
   Item::setCurItems(result.data["data"]);
   redraw();
-  if (purchase_ == Purchase::MISSING) purchase_ = Purchase::SHOWN;
+  if (purchase_ == Purchase::MISSING) {
+    purchase_ = Purchase::SHOWN;
+    const Ref<Item> announced = Item::getItem(std::exchange(announcedItemId_, Item::NONE));
+    if (announced && announced->isOwned() && announced->lastsForMatch()) selectItem(announced);
+  }
   selectItem(Item::getSelectedItem(ItemCategory::DICE));
   if (hasMascots_) selectItem(Item::getSelectedItem(ItemCategory::MASCOTS));
   selectItem(Item::getSelectedItem(ItemCategory::CUPS));
@@ -237,6 +241,11 @@ void Store::purchaseItem(const ItemButton& storeItem) {
   track("Store click buy with tokens", *item);
 }
 
+void Store::getItNow(std::int32_t itemId) {
+  announcedItemId_ = itemId;
+  buy(itemId);
+}
+
 void Store::buy(std::int32_t itemId) {
   purchase_ = Purchase::SENT;
   ui.answer().begin({this, &Store::purchaseEnded});
@@ -252,6 +261,7 @@ void Store::purchaseEnded() {
 void Store::resetApp() {
   ui.answer().end();
   purchase_ = Purchase::SHOWN;
+  announcedItemId_ = Item::NONE;
 }
 
 void Store::purchaseItemFb(const Ref<Item>& item) {

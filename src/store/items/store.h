@@ -45,6 +45,8 @@ class Store final : public Container {
   /// With coins; shows the low-on-coins panel when they do not suffice. Until the lists show the
   /// last purchase it buys nothing, and loads them again if that has failed.
   void purchaseItem(const ItemButton& storeItem);
+  /// Buys an announced item with coins, and takes it into use.
+  void getItNow(std::int32_t itemId);
   /// With money, through the hosting page. No effect without an item.
   void purchaseItemFb(const Ref<Item>& item);
 
@@ -106,6 +108,7 @@ class Store final : public Container {
   Ref<StoreLowOnTokens> lowOnTokens_;
 
   Purchase purchase_ = Purchase::SHOWN;
+  std::int32_t announcedItemId_ = Item::NONE;  // to be taken into use once it is owned
 
   Weak<ItemChoices> choices_;
   bool enableBlessing_ = false;
