@@ -163,13 +163,24 @@ TEST_F(PromotionsFlow, ThePremiumPopupFollowsTheSubscription) {
   }
 }
 
-TEST_F(PromotionsFlow, TheVipSignUpEarnsACoupon) {
-  TestApp& ann = webPlayer("vip");
-  ann.tap("Type your email");
-  ann.command("type ann@example.org");
-  ann.tap("registerEmailPopup.joinBtn");
-  ann.tap("couponPopup.acceptBtn");
-  waitForBalance(ann, 7500);
+TEST_F(PromotionsFlow, TheVipSignUpEarnsACouponThatIsOfferedUntilItIsRedeemed) {
+  for (const bool isReplyLost : {false, true}) {
+    TestApp& ann = webPlayer("vip");
+    ann.tap("Type your email");
+    ann.command("type ann@example.org");
+    if (isReplyLost) ann.command("server faults?api=vipEmail&fail=lost&times=1");
+    ann.tap("registerEmailPopup.joinBtn");
+    if (isReplyLost) {
+      waitForNoPopup(ann);
+      ann.command("page-reload");
+    }
+    ann.tap("couponPopup.acceptBtn");
+    waitForBalance(ann, 7500);
+    ann.command("page-reload");
+    ann.command("wait 5000");
+    EXPECT_FALSE(ann.sees("couponPopup.acceptBtn"));
+    kill(ann);
+  }
 }
 
 TEST_F(PromotionsFlow, TheCoinPacksFollowTheSecondSignUpAndSellOnePackForATap) {

@@ -83,13 +83,18 @@ void offerCoupon(const Call& call) {
   call.account.save(book);
 }
 
+/// The VIP gift comes first, since the reply to the sign-up may not have reached the player. Empty
+/// for none.
+Text openCoupon(const CouponBook& book) {
+  if (!book.vipAddress.empty() && !book.redeemed.contains(VIP_COUPON)) return VIP_COUPON;
+  return book.redeemed.contains(book.offered) ? Text("") : book.offered;
+}
+
 void addCoupon(const Account& account, const Dict& config) {
   const auto book = account.load<CouponBook>();
   auto user = config["user_info"].as<Dict>();
   user["vip"].as<Dict>().set("show", showsPopup(account, "vip") && book.vipAddress.empty());
-  if (!book.offered.empty() && !book.redeemed.contains(book.offered)) {
-    user.set("cpn", Dict{{"cpn_id", book.offered}});
-  }
+  if (const Text id = openCoupon(book); !id.empty()) user.set("cpn", Dict{{"cpn_id", id}});
 }
 
 }  // namespace
