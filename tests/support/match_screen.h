@@ -17,7 +17,10 @@ class MatchScreen final : public StateBase, public GameScreen {
     return screen;
   }
 
+  bool isGameInProgress() const override { return isPlaying; }
   void exitGame() override { ++exits; }
+
+  bool isPlaying = false;
   int exits = 0;
 };
 

@@ -111,13 +111,15 @@ void CoinsStorePopup::buyClicked() {
   trackBoth(BUY_PANEL, "Clicks", std::to_string(store->id));
 }
 
-/// A player who came for lack of coins cannot go on with the match.
+/// A player who came for lack of coins cannot play on. The source may also be left from an earlier
+/// visit, so a match that is in progress goes on.
 void CoinsStorePopup::closeClicked() {
   close();
   const Text& source = Globals->purchaseSource;
   const bool lacksCoins =
       source == PurchaseSource::LOW_OF_COINS_POPUP || source == PurchaseSource::OUT_OF_COINS_POPUP;
-  if (const Ref<GameScreen> game = GameScreen::current(); game && lacksCoins) game->exitGame();
+  const Ref<GameScreen> game = GameScreen::current();
+  if (game && lacksCoins && !game->isGameInProgress()) game->exitGame();
 }
 
 void CoinsStorePopup::close() {

@@ -95,17 +95,24 @@ TEST_F(CoinsStore, ClosesWhenTheOfferCannotBeShown) {
   EXPECT_FALSE(isOpen());
 }
 
-TEST_F(CoinsStore, ClosingLeavesTheMatchOfAPlayerWithoutCoins) {
+TEST_F(CoinsStore, ClosingLeavesTheScreenOfAPlayerWhoCannotPlayOn) {
   const auto match = MatchScreen::enter();
   open(offer());
   tap("coinsStore.closeBtn");
-  EXPECT_EQ(match->exits, 0);
-
-  Globals->purchaseSource = "OutOfTokens";
-  App::openCoinsStore();
-  clock().wind(200);
-  tap("coinsStore.closeBtn");
-  EXPECT_EQ(match->exits, 1);
+  struct Case {
+    const char* source;
+    bool isGameInProgress;
+    int exits;
+  };
+  for (const auto& [source, isGameInProgress, exits] :
+       {Case{"Buy Panel", false, 0}, {"OutOfTokens", true, 0}, {"OutOfTokens", false, 1}}) {
+    Globals->purchaseSource = source;
+    match->isPlaying = isGameInProgress;
+    App::openCoinsStore();
+    clock().wind(200);
+    tap("coinsStore.closeBtn");
+    EXPECT_EQ(match->exits, exits);
+  }
 }
 
 TEST_F(CoinsStore, APurchaseIsTimedFromItsLastBeginning) {
