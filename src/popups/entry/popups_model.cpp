@@ -51,13 +51,16 @@ void PopupsModel::addAnnouncements() {
   }
 }
 
-/// The answer is a flag or {"show": flag}; a failure has no data.
+/// The answer is a flag or an object, which shows the popup unless its "show" is false. A failure
+/// has no data.
 void PopupsModel::freeGiftsAnswered(const ValidatorEvent& event) {
   const auto pending = std::ranges::find_if(queue_, [](const PopupData& popup) {
     return popup.type == PopupData::FREE_GIFTS && popup.callback;
   });
   if (pending == queue_.end()) return;
-  if (fromJson<bool>(event.data.isDict() ? event.data["show"] : event.data)) {
+  const bool isObject = event.data.isDict();
+  const Value show = isObject ? event.data["show"] : event.data;
+  if (fromJson<bool>(show) || (isObject && show.isNull())) {
     pending->callback = false;
   } else {
     queue_.erase(pending);

@@ -1,3 +1,4 @@
+#include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "popups/popup_controller.h"
 #include "popups/promotions/rate_us_flow.h"
@@ -45,6 +46,20 @@ TEST_F(EntryQueue, IsPurgedOnlyByAFirstAnswerThatNamesAnInvitor) {
   EXPECT_TRUE(survives(R"({"invitor": "Bob"})"));
   PopupController::getInstance()->yieldToInvitation();
   EXPECT_FALSE(survives(R"({"invitor": "Bob"})"));
+}
+
+TEST_F(EntryQueue, KeepsTheFreeGiftsUnlessTheAnswerRefusesThem) {
+  loadSession();
+  Environment::shared->edition = {.mobile = false, .web = true, .mirvo = false};
+  for (const auto& [answer, isKept] : {std::pair{"true", true},
+                                       {R"({"show": true})", true},
+                                       {"{}", true},
+                                       {"false", false},
+                                       {R"({"show": false})", false}}) {
+    build();
+    service_->answer("tryForceFreeGiftsPromotion", answer);
+    EXPECT_EQ(PopupsModel::getInstance()->hasData(PopupData::FREE_GIFTS), isKept) << answer;
+  }
 }
 
 class Promotions : public ViewTest {
