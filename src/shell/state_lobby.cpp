@@ -198,7 +198,7 @@ void StateLobby::chooseLocation(std::int32_t levelId) {
                                   if (const auto chosen = Level::getLevel(levelId)) play(chosen);
                                 }};
     view_->msm()->showPopup(make<FullScreenPopup>(playChosen),
-                            {.background = true, .closeOnClickBackground = true});
+                            {.background = true, .closeOnClickBackground = true, .tween = true});
   } else {
     play(level);
   }
