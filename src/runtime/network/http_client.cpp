@@ -84,6 +84,8 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
     set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.bytes.size()));
     set(CURLOPT_COPYPOSTFIELDS, request.body.bytes.items().data());
     addHeader("Expect:");  // otherwise large bodies wait a second for "100 Continue"
+    // On a shared connection that closes unanswered, curl would send the request a second time.
+    set(CURLOPT_FRESH_CONNECT, 1L);
   }
   set(CURLOPT_HTTPHEADER, headers_.get());
 }

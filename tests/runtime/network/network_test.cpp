@@ -126,6 +126,24 @@ TEST_P(NetworkTest, TellsFailuresApartFromBadAnswers) {
   EXPECT_EQ(listener_->failures, 7);
 }
 
+/// The server may have carried a request out although its answer was lost.
+TEST_P(NetworkTest, SendsAPostOnce) {
+  int posts = 0;
+  const auto server = server_.run([&] {
+    return HttpServer::open({listener_, [&](const Ref<HttpExchange>& exchange) {
+                               if (exchange->method() == "GET") return exchange->answer({});
+                               ++posts;  // and closes the connection
+                             }});
+  });
+  const std::string url = "http://127.0.0.1:" + std::to_string(server->port());
+  HttpRequest{url}.send({listener_, &Listener::done});
+  ASSERT_TRUE(heard(1)) << "leaves an open connection behind";
+  HttpRequest{.url = url, .body = HttpBody::text("buy")}.send({listener_, &Listener::done});
+  ASSERT_TRUE(heard(2));
+  EXPECT_EQ(listener_->failures, 1);
+  EXPECT_EQ(posts, 1);
+}
+
 /// The network in memory compresses nothing.
 class CompressedAnswer : public NetworkTest {};
 INSTANTIATE_TEST_SUITE_P(OverSockets, CompressedAnswer, testing::Values(false));
