@@ -49,6 +49,12 @@ Value parseReply(const Text& text) {
   return text.empty() ? Dict::make() : parseJson(text);
 }
 
+/// Whether the app was reset since that request was built.
+bool isOfEndedSession(const Dict& body) {
+  const auto guid = body["guid"].as<Text>();
+  return !guid.empty() && guid != Globals->guid();
+}
+
 bool saysExpired(const Value& reply) {
   return reply["status"] == Value("error") && fromJson<double>(reply["code"]) == UNAUTHORIZED;
 }
@@ -62,11 +68,6 @@ void BGLoader::load(const Dict& body, const Text& url, const OnSuccess& onSucces
   if (body.has("method")) request.query = {{"method", body["method"]}};
   request.send({loader, &BGLoader::got});
   KeepAlive::hold(loader);
-}
-
-bool BGLoader::isOfEndedSession(const Dict& body) {
-  const auto guid = body["guid"].as<Text>();
-  return !guid.empty() && guid != Globals->guid();
 }
 
 void BGLoader::failStatus(std::int32_t status, const OnFail& onFail) {
@@ -85,6 +86,7 @@ BGLoader::BGLoader(Dict body, OnSuccess onSuccess, OnFail onFail)
 void BGLoader::got(const HttpAnswer& answer) {
   KeepAlive::release(this);
   bgLoaderLog->info("call ", number_, ": httpStatus= ", answer.status);
+  if (isOfEndedSession(body_)) return;  // the next one may be another account's
   if (!answer.failure.isNull()) return fail(answer.failure);
   if (answer.status == UNAUTHORIZED && endsSession()) return;
   if (answer.status != 0 && HttpStatus::isFail(answer.status)) {
@@ -107,10 +109,8 @@ void BGLoader::fail(const Text& reason) {
   onFail_(reason);
 }
 
-/// A match goes on without the API. A late refusal for a session that was replaced already must
-/// not end the new one.
-bool BGLoader::endsSession() const {
-  if (isOfEndedSession(body_)) return true;
+/// A match goes on without the API.
+bool BGLoader::endsSession() {
   if (Shell::instance()->isGameInProgress()) {
     MyErrorHandler::sendReport("session expired while match was in progress");
     return false;

@@ -15,12 +15,11 @@ class BGLoader final : public Object {
   /// Gets the reason.
   using OnFail = Callback<const Text&>;
 
-  /// Posts the body as JSON. The request lives until it ends, and is never repeated.
+  /// Posts the body as JSON. The request lives until it ends, and is never repeated. Neither
+  /// handler runs once the session whose guid the body holds has ended.
   static void load(const Dict& body, const Text& url, const OnSuccess& onSuccess = {},
                    const OnFail& onFail = {});
 
-  /// Whether the app was reset since that request was built.
-  static bool isOfEndedSession(const Dict& body);
   /// Calls `onFail` for a status that is no success, and then reports it.
   static void failStatus(std::int32_t status, const OnFail& onFail);
 
@@ -29,7 +28,7 @@ class BGLoader final : public Object {
  private:
   void got(const HttpAnswer& answer);
   void fail(const Text& reason);
-  bool endsSession() const;
+  static bool endsSession();
 
   const Dict body_;
   const OnSuccess onSuccess_;

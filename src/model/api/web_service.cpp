@@ -136,14 +136,10 @@ void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
   BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
 }
 
-/// The updates and the guid in a late reply to an ended session must not reach the next session,
-/// which may be another account's.
 void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
-  if (!BGLoader::isOfEndedSession(request)) handleEvents(reply);
+  handleEvents(reply);
   const auto guid = fromJson<Text>(reply["guid"]);
-  if (!guid.isNull() && guid != Globals->guid() && !BGLoader::isOfEndedSession(request)) {
-    Globals->setGuid(guid);
-  }
+  if (!guid.isNull() && guid != Globals->guid()) Globals->setGuid(guid);
   raise(event, reply, request);
 }
 
@@ -159,15 +155,8 @@ void WebService::raise(const char* type, const Value& data, const Dict& request)
 // The configuration.
 
 void WebService::loadConfig(std::int32_t) {
-  const Dict body = withEnvelope({{"method", "getConfig"}});
-  const auto isWanted = [body] { return !BGLoader::isOfEndedSession(body); };
-  const auto loaded = [=, this](const Value& document) {
-    if (isWanted()) gotConfig(document);
-  };
-  const auto failed = [=](const Text& reason) {
-    if (isWanted()) configFailed(reason);
-  };
-  send(body, {this, loaded}, {this, failed});
+  send(withEnvelope({{"method", "getConfig"}}), {this, &WebService::gotConfig},
+       {this, [](const Text& reason) { configFailed(reason); }});
 }
 
 void WebService::gotConfig(const Value& document) {

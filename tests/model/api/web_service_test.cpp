@@ -137,12 +137,12 @@ TEST_F(Api, AMatchOutlivesItsSession) {
 }
 
 TEST_F(Api, LateRepliesToAnEndedSessionLeaveTheNextOneAlone) {
-  api_->rateApp(5);
-  api_->getRoom(1);
+  for (int i = 0; i < 3; ++i) api_->getRoom(1);
   api_->loadConfig(7);
   Globals->resetApp();
   answer(R"({"guid": "g-1", "events": {"upd_coins": {"wallet": 500, "reserved": 0}}})");
   answer(EXPIRED);
+  answer("", 500);
   answer("<html>");
   EXPECT_EQ(Globals->guid(), nullptr);
   EXPECT_THAT(heard_, IsEmpty());
