@@ -44,8 +44,9 @@ void MobileService::setPwToken(const Text& pushWooshToken) {
 }
 
 void MobileService::reportPurchase(const Dict& purchase) {
-  callService(purchase.copy(),
-              {BGLoaderEvent::PURCHASE_COMPLETE, BGLoaderEvent::PURCHASE_ITEM_FAIL});
+  callService(purchase.copy(), {.successEvent = BGLoaderEvent::PURCHASE_COMPLETE,
+                                .failEvent = BGLoaderEvent::PURCHASE_ITEM_FAIL,
+                                .movesCoins = true});
 }
 
 void MobileService::sendLogin(Dict body, const char* successEvent) {

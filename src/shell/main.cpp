@@ -178,9 +178,12 @@ void Main::registerComponents() {
 }
 
 void Main::listenToPage() {
-  JavaScript::addCallback("purchaseComplete", {this, [this](const Value& success) {
-                                                 showPurchaseCompleteMessage(success.as<bool>());
-                                               }});
+  const auto purchaseEnded = [this](const Value& success) {
+    // It may have been paid all the same, and the new balance lost with the page's reply.
+    if (!success.as<bool>()) service()->getCoins(Globals->userId);
+    showPurchaseCompleteMessage(success.as<bool>());
+  };
+  JavaScript::addCallback("purchaseComplete", {this, purchaseEnded});
   JavaScript::addCallback("gotGUID",
                           {this, [](const Value& guid) { Globals->setGuid(guid.as<Text>()); }});
 }

@@ -85,7 +85,7 @@ void IService::showRatePopup() {
 }
 
 void IService::rateApp(std::int32_t stars) {
-  callService({{"method", "rateApp"}, {"stars", stars}});
+  callService({{"method", "rateApp"}, {"stars", stars}}, {.movesCoins = true});
 }
 
 void IService::trackEvent(const Text& type, const Text& subType, const Text& subSubType,
@@ -210,7 +210,8 @@ void IService::getUserGifts() {
 }
 
 void IService::acceptGift(const Value& giftId, const Text& senderSocialId) {
-  callService({{"method", "acceptUserGift"}, {"giftId", giftId}, {"fbUserId", senderSocialId}});
+  callService({{"method", "acceptUserGift"}, {"giftId", giftId}, {"fbUserId", senderSocialId}},
+              {.movesCoins = true});
 }
 
 void IService::getFreeGiftsPopupValid() {
@@ -239,7 +240,8 @@ void IService::giveCoupon(const Value& couponId) {
 }
 
 void IService::claimCoupon(const Value& couponId) {
-  callService({{"method", "giveUserCoupon"}, {"cpn_id", couponId}}, {Result::CLAIM_COUPON});
+  callService({{"method", "giveUserCoupon"}, {"cpn_id", couponId}},
+              {.successEvent = Result::CLAIM_COUPON, .movesCoins = true});
 }
 
 void IService::getVirtualItems() {
@@ -252,7 +254,9 @@ void IService::getStoreItems(const Text& rnd) {
 
 void IService::purchaseItem(const Value& itemId) {
   callService({{"method", "purchaseItem"}, {"itemId", itemId}},
-              {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL});
+              {.successEvent = Result::PURCHASE_ITEM_SUCCESS,
+               .failEvent = Result::PURCHASE_ITEM_FAIL,
+               .movesCoins = true});
 }
 
 void IService::useItem(std::int32_t userId, const Value& itemId, const Text& hash, bool isSingle) {
@@ -290,7 +294,9 @@ void IService::loadMegaBonusStage(std::int32_t userId) {
 
 void IService::collectMegaBonusStage(std::int32_t userId) {
   callService({{"method", "collectMegaBonusStage"}, {"user_id", userId}},
-              {Result::MEGA_BONUS_COLLECT_LOADED, Result::MEGA_BONUS_COLLECT_FAILED});
+              {.successEvent = Result::MEGA_BONUS_COLLECT_LOADED,
+               .failEvent = Result::MEGA_BONUS_COLLECT_FAILED,
+               .movesCoins = true});
 }
 
 // Mini-games.

@@ -12,6 +12,9 @@ struct ReplyOptions {
   const char* successEvent = nullptr;  ///< null: none is raised
   const char* failEvent = nullptr;
   bool isRead = true;  ///< false: not even its pushed updates are acted on
+  /// Whether the balance, which the reply would have carried, is asked for after a failure. Views
+  /// that play for coins do that themselves, through AnswerWait.
+  bool movesCoins = false;
 };
 
 /// The operations of the game server's HTTP API. Results are raised on this object as

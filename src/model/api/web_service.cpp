@@ -88,7 +88,9 @@ void WebService::processIGBEvent(std::int32_t userId, const Text& event, std::in
                {"win", win},
                {"bet", bet},
                {"wt", MyWallet::instance()->currentBalance()}},
-              {Result::IGB_PROCESS_EVENT_LOADED, Result::IGB_PROCESS_EVENT_FAILED});
+              {.successEvent = Result::IGB_PROCESS_EVENT_LOADED,
+               .failEvent = Result::IGB_PROCESS_EVENT_FAILED,
+               .movesCoins = true});
 }
 
 void WebService::getFriendsDetails(const List<Text>& socialIds,
@@ -111,7 +113,7 @@ void WebService::callService(Dict fields, const ReplyOptions& options) {
   if (!options.isRead) return send(body, {}, {});
   send(body,
        {this, [=, this](const Value& reply) { onSuccessLoad(body, reply, options.successEvent); }},
-       {this, [=, this](const Text& reason) { onFailLoad(body, reason, options.failEvent); }});
+       {this, [=, this](const Text& reason) { onFailLoad(body, reason, options); }});
 }
 
 Dict WebService::withEnvelope(Dict body) {
@@ -143,9 +145,10 @@ void WebService::onSuccessLoad(const Dict& request, const Value& reply, const ch
   raise(event, reply, request);
 }
 
-void WebService::onFailLoad(const Dict& request, const Text& reason, const char* event) {
+void WebService::onFailLoad(const Dict& request, const Text& reason, const ReplyOptions& options) {
   webServiceLog->error(request["method"], " failed: ", reason);
-  raise(event, nullptr, request);
+  if (options.movesCoins) getCoins(Globals->userId);
+  raise(options.failEvent, nullptr, request);
 }
 
 void WebService::raise(const char* type, const Value& data, const Dict& request) {

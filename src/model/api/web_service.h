@@ -47,7 +47,7 @@ class WebService : public IService {
  private:
   static Dict withEnvelope(Dict body);
   void onSuccessLoad(const Dict& request, const Value& reply, const char* event);
-  void onFailLoad(const Dict& request, const Text& reason, const char* event);
+  void onFailLoad(const Dict& request, const Text& reason, const ReplyOptions& options);
   void gotConfig(const Value& document);
   void gotIncludes();
   void pagePushedCoins(const Value& current, const Value& wallet);
