@@ -34,11 +34,11 @@ std::string hand(const std::string& id, const std::string& secondRank = "Five") 
 
 class MiniGamesTest : public ViewTest {
  protected:
-  void open(const char* name, std::int32_t coins) {
+  void open(const char* name, std::int32_t coins, const char* blackJack = BLACK_JACK_CONFIG) {
     loadSession({.coins = coins});
     MiniGameConfig::getInstance()->loadMinigamesConfig();
     service_->answer("HoLGetConfig", HIGH_LOW_CONFIG);
-    service_->answer("bjgc", BLACK_JACK_CONFIG);
+    service_->answer("bjgc", blackJack);
     service_->answer("slotsgc", SLOTS_CONFIG);
     MiniGameContainer::getInstance()->setLayer(Layers::get(Layers::STATES));
     MiniGameContainer::getInstance()->openMiniGame(name);
@@ -110,6 +110,16 @@ TEST_F(MiniGamesTest, BlackjackFollowsItsOwnHandAndTheWallet) {
   tap("bj.playBtn");
   service_->answer("BJStart", hand("c", "Joker"));
   EXPECT_TRUE(canPress("bj.playBtn"));
+}
+
+TEST_F(MiniGamesTest, AFreeBlackjackHandIsOfferedOnceAlsoWhenItsReplyIsLost) {
+  open(MiniGames::BLACK_JACK, 1000,
+       R"({"minBet": 50, "maxBet": 50, "defaultBet": 0, "step": 10, "spins": 1})");
+  EXPECT_TRUE(sees("Free $500 (1)"));
+  tap("bj.playBtn");
+  service_->fail("BJStart");
+  EXPECT_TRUE(canPress("bj.playBtn"));
+  EXPECT_FALSE(sees("Free $500 (1)"));
 }
 
 TEST_F(MiniGamesTest, ReelsStopOnAMatrixThatCameBeforeTheyStarted) {

@@ -149,6 +149,7 @@ void BlackJack::startHand() {
   clearTable();
   awaitReply();
   service()->blackJackStart(currentBet());
+  reduceSpin();  // the server has spent it, even if the reply is lost
 }
 
 void BlackJack::send(Move move) {
@@ -172,7 +173,6 @@ void BlackJack::gotStart(const BGLoaderEvent& reply) {
   if (!state) return ui.answer().giveUp();
   clearTable();
   id_ = fromJson<Text>(reply.data["id"]);
-  reduceSpin();
   apply(*state);
 }
 
