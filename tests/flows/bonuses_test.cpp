@@ -110,6 +110,8 @@ TEST_F(BonusFlow, SideBetsAreWonAndLostOnATablet) {
     order("account", {{"level", 7}});
     TestApp& ann = playerInBotMatch({.device = TABLET});
     ann.run([] { Globals->isUncheckedIGB = true; });  // every offer begins with the lucky button
+    ann.command("server faults?api=betRollGbEvent&fail=silence");  // the report alone settles a bet
+    ann.command("server faults?api=processGbEvent&fail=lost");
     while (outcomes.size() < 2 && nextToAct({ann})) {
       if (ann.canTap("IGBLuckyButton.state1")) {
         outcomes.insert(bet(ann));

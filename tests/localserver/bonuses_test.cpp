@@ -30,23 +30,24 @@ TEST_F(Bonuses, RefusesASecondSpinAndASecondCollectAlsoAfterARestart) {
 
 TEST_F(Bonuses, SettlesASideBetOnceAndOnlyWithItsSignatureAndItsDice) {
   const Player ann = signIn("ann");
-  const auto report = [&](const std::string& signedOutcome) {
+  const auto report = [&](bool isWon, const std::string& signedOutcome) {
     const Text hash = md5("1001double_six" + signedOutcome + "100" + Globals->STATIC_KEY);
     return ask(ann, "processGbEvent",
-               {{"hash", hash}, {"event", "double_six"}, {"win", true}, {"bet", 100}});
+               {{"hash", hash}, {"event", "double_six"}, {"win", isWon}, {"bet", 100}});
   };
-  call(ann, "betRollGbEvent");
-  EXPECT_EQ(report("false").status, 400);
-  for (const Roll& roll : {Roll{6, 5}, Roll{5, 5}}) server->books->noteRoll(ann.account.id(), roll);
-  EXPECT_EQ(report("true").status, 400);
+  const auto roll = [&](const Roll& dice) { server->books->noteRoll(ann.account.id(), dice); };
+  roll({6, 5});
+  EXPECT_EQ(report(true, "false").status, 400);
+  EXPECT_EQ(report(true, "true").status, 400);
+  EXPECT_EQ(takeViolations().size(), 2U);
 
-  server->books->noteRoll(ann.account.id(), {6, 6});
-  report("true");
-  report("true");
-  call(ann, "betRollGbEvent");
-  EXPECT_EQ(report("true").status, 400) << "the roll is spent";
-  EXPECT_EQ(takeViolations().size(), 3U);
-  EXPECT_EQ(ann.account.coins().wallet, 5000 - 5 + 160);
+  roll({5, 5});
+  for (int i = 0; i < 2; ++i) report(false, "false");
+  EXPECT_EQ(ann.account.coins().wallet, 5000 - 5);
+  roll({6, 6});
+  for (int i = 0; i < 2; ++i) report(true, "true");
+  EXPECT_EQ(ann.account.coins().wallet, 5000 - 5 - 5 + 160);
+  EXPECT_EQ(takeViolations().size(), 1U);
 }
 
 }  // namespace

@@ -24,10 +24,9 @@ struct SideBetEvent {
 FIELDS(SideBetEvent, event, bet, win, enabled)
 
 struct SideBetState {
-  bool isPlaced = false;  ///< a bet awaits its report
   bool skipsButton = false;
 };
-FIELDS(SideBetState, isPlaced, skipsButton)
+FIELDS(SideBetState, skipsButton)
 
 SideBetEvent eventOf(const Call& call) {
   const auto events = fromJson<List<SideBetEvent>>(call.config["game_bettings"]);
@@ -48,13 +47,16 @@ bool wins(const Roll& roll, const Text& event) {
          (event == "double" || std::ranges::count(reached, event) > 0);
 }
 
-/// Each roll wins one bet at most.
-void spendWinningRoll(const Account& player, const Text& event) {
+/// Each roll settles one bet at most, so that a report that arrives twice changes nothing. The
+/// rolls before it go too: they had no bet, or it has been settled.
+void spendRoll(const Account& player, const Text& event, bool isWon) {
   auto recent = player.load<RecentRolls>();
   std::vector<Roll>& rolls = recent.rolls.edit();
-  const auto found = std::ranges::find_if(rolls, [&](const Roll& it) { return wins(it, event); });
-  demand(found != rolls.end(), "A side bet is won by the player's dice");
-  rolls.erase(found);
+  const auto fits = [&](const Roll& roll) { return wins(roll, event) == isWon; };
+  const auto found = std::find_if(rolls.rbegin(), rolls.rend(), fits);
+  demand(!isWon || found != rolls.rend(), "A side bet is won by the player's dice");
+  if (found == rolls.rend()) throw Declined("The bet was settled already");
+  rolls.erase(rolls.begin(), found.base());
   player.save(recent);
 }
 
@@ -68,10 +70,8 @@ Value checkGbEvent(const Call& call) {
   return Dict{{"enable", stake <= call.account.coins().spendable()}};
 }
 
-Value betRollGbEvent(const Call& call) {
-  auto state = call.account.load<SideBetState>();
-  state.isPlaced = true;
-  call.account.save(state);
+/// Only counted: a bet is settled by its report.
+Value betRollGbEvent(const Call&) {
   return nullptr;
 }
 
@@ -85,10 +85,7 @@ Value processGbEvent(const Call& call) {
   const Location highest = std::ranges::max(call.config.locations(), {}, &Location::max_bet);
   demand(bet > 0 && bet <= highest.max_bet, "A side bet is on a possible match bet");
 
-  auto state = call.account.load<SideBetState>();
-  if (!std::exchange(state.isPlaced, false)) throw Declined("No side bet was placed");
-  call.account.save(state);
-  if (isWon) spendWinningRoll(call.account, event.event);
+  spendRoll(call.account, event.event, isWon);
   call.account.debit(shareOf(bet, event.bet), "side bet");
   if (isWon) call.account.credit(shareOf(bet, event.win), "side bet");
   return nullptr;

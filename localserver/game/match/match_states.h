@@ -31,7 +31,7 @@ struct Roll {
 };
 FIELDS(Roll, bigger, smaller, entersFromBar)
 
-/// The latest rolls that have won no side bet yet, oldest first. A bet is reported over another
+/// The rolls since the last settled side bet, oldest first. A bet is reported over another
 /// connection than the moves, and so may be some turns late.
 struct RecentRolls {
   static constexpr std::size_t KEPT = 8;
