@@ -75,7 +75,8 @@ TEST_F(Messenger, EveryFailedSignInCanBeTriedAgain) {
     TestApp& app = startApp({.launch = {.device = device}});
     for (const std::string order :
          {"messenger refuse", "messenger cancel", "messenger not-installed", "messenger null-token",
-          "server faults?api=get_profile&fail=500&times=3",
+          "server faults?api=get_profile&fail=lost&times=3",
+          "server faults?api=get_profile&fail=500&times=1",
           "server faults?api=get_profile&fail=garbage&times=1"}) {
       app.command("messenger accept");
       app.command(order);
@@ -88,7 +89,7 @@ TEST_F(Messenger, EveryFailedSignInCanBeTriedAgain) {
     const bool isIOS = device == std::string("iphone");
     EXPECT_THAT(app.world().device().opened(),
                 ElementsAre(HasSubstr(isIOS ? "ios/mirvo" : "android/mirvo")));
-    app.command("server faults?api=get_profile&fail=500&times=2");
+    app.command("server faults?api=get_profile&fail=lost&times=2");
     app.tap(LOGIN);
     app.until(isInLobby);
   }

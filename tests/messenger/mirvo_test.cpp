@@ -38,14 +38,14 @@ class MirvoTest : public ViewTest {
   }
 
   const Ref<Mirvo> mirvo_ = Mirvo::getInstance();
-  std::int32_t status_ = 200;
+  std::int32_t status_ = 200;  ///< 0: the connection closes
   std::vector<Value> requests_;
   std::vector<std::string> answers_;
   const Ref<HttpServer> platform_ =
       HttpServer::open({mirvo_,
                         [this](const Ref<HttpExchange>& exchange) {
                           requests_.push_back(parseJson(charsOf(exchange->body())));
-                          exchange->answer(HttpBody::text(CONTACTS), status_);
+                          if (status_ != 0) exchange->answer(HttpBody::text(CONTACTS), status_);
                         }},
                        8080);
 };
@@ -66,8 +66,16 @@ TEST_F(MirvoTest, OneContactsRequestAnswersAllCallersForFiveMinutes) {
   EXPECT_EQ(requests_.size(), 2u);
 }
 
-TEST_F(MirvoTest, ThreeFailedAttemptsFailAllCallersAndTheNextCallAsksAgain) {
+TEST_F(MirvoTest, AFailingStatusIsAnAnswer) {
   status_ = 500;
+  mirvo_->getFriends(true, true, promise());
+  clock().wind(1000);
+  EXPECT_THAT(answers_, ElementsAre("AB"));
+  EXPECT_EQ(requests_.size(), 1u);
+}
+
+TEST_F(MirvoTest, ThreeLostAnswersFailAllCallersAndTheNextCallAsksAgain) {
+  status_ = 0;
   mirvo_->getFriends(true, true, promise());
   mirvo_->getUsersInfo({"a"}, 0, 0, promise());
   clock().wind(1000);

@@ -1,7 +1,6 @@
 #include "messenger/mirvo/mirvo_loader.h"
 
 #include "app/debug/bg_console.h"
-#include "app/loaders/http_status.h"
 #include "framework/logs/logger.h"
 #include "runtime/formats/json.h"
 #include "runtime/world/keep_alive.h"
@@ -73,17 +72,15 @@ void MirvoLoader::send() {
 }
 
 void MirvoLoader::got(const HttpAnswer& answer) {
-  const Text status = "http status: " + std::to_string(answer.status);
-  if (answer.status != 0) mirvoLoaderLog->info(status);
-  if (answer.failure.isNull() && HttpStatus::isSuccess(answer.status)) {
+  if (answer.status != 0) mirvoLoaderLog->info("http status: ", answer.status);
+  if (answer.failure.isNull()) {
     KeepAlive::release(this);
     return complete(answer.text());
   }
-  const Text& error = answer.failure.isNull() ? status : answer.failure;
-  mirvoLoaderLog->warn("load failed: ", error, ", attempts: ", attempts_);
+  mirvoLoaderLog->warn("load failed: ", answer.failure, ", attempts: ", attempts_);
   if (attempts_ < MAX_ATTEMPTS) return send();
   KeepAlive::release(this);
-  onFail_(error);
+  onFail_(answer.failure);
 }
 
 void MirvoLoader::complete(const Text& text) {

@@ -14,10 +14,11 @@ inline constexpr const char* SEND_MESSAGE = "send_message";
 inline constexpr const char* ON_ACTIVE_USER = "on_active_user";
 }  // namespace MirvoAPIEnum
 
-/// One request to the messenger platform. It is sent up to three times and cannot be cancelled.
+/// One request to the messenger platform. It is sent up to three times while no answer arrives, and
+/// cannot be cancelled.
 class MirvoLoader final : public Object {
  public:
-  /// Takes the parsed reply, whatever its "status"; null for an empty one.
+  /// Takes the parsed reply, whatever its "status" and that of HTTP; null for an empty one.
   using OnSuccess = Callback<const Value&>;
   /// Takes the error of the last attempt, or says that the reply is no JSON.
   using OnFail = Callback<const Text&>;
