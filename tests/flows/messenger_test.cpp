@@ -139,6 +139,26 @@ TEST_F(Messenger, OnlyAnAnswerToAPendingSignInCounts) {
   EXPECT_EQ(app.run([] { return social()->getAccessToken(); }), token);
 }
 
+TEST_F(Messenger, ACancelledSignInSoonTakesNoMoreLinks) {
+  const Text token =
+      onServer([](local::Backend& server) { return server.messenger->authorize("eve"); });
+  TestApp& app = startApp();
+  app.command("messenger cancel");
+  app.tap(LOGIN);
+  clock().wind(5000);
+  EXPECT_TRUE(app.canTap(LOGIN));
+
+  app.tap(LOGIN);
+  clock().wind(17'000);
+  app.command("open " + answerWith(token));
+  clock().wind(2000);
+  EXPECT_TRUE(app.canTap(LOGIN));
+
+  app.tap(LOGIN);
+  app.command("open " + answerWith(token));
+  app.see("Player 1001");
+}
+
 TEST_F(Messenger, ATokenThatTheGameServerRefusesIsNotKept) {
   TestApp& app = startApp();
   app.command("messenger cancel");

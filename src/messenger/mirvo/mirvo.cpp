@@ -27,6 +27,8 @@ namespace {
 
 /// How long the messenger's link may follow the player's return to the game, in milliseconds.
 constexpr double LINK_DELAY = 1000;
+/// How long after a cancelled sign-in a late link still completes it, in milliseconds.
+constexpr std::int64_t LATE_LINK_DELAY = 15'000;
 
 const PerWorld<Logger> mirvoLog{"MobileMirvo", 10};
 
@@ -45,6 +47,7 @@ Mirvo::Mirvo() : linkWait_(make<Timer>(LINK_DELAY, 1)) {
   service()->listen(BGLoaderEvent::SERVICE_LOGIN, {this, &Mirvo::storeToken});
   linkWait_->listen(Timer::COMPLETE, {this, [this] {
                                         stopWatchingReturn();
+                                        lastLinkTime_ = World::now() + LATE_LINK_DELAY;
                                         dispatch(SocialEvent(SocialEvent::LOGIN_CANCELED));
                                       }});
 }
@@ -68,6 +71,7 @@ void Mirvo::switchToMessenger() {
   const Text address = MirvoLinks::signIn();
   mirvoLog->info(address);
   App::addEventListener(AppEvent::INVOKE, {this, &Mirvo::invoked});
+  lastLinkTime_.reset();
   linkWait_->reset();
   device().listen(DeviceEvent::ACTIVATE, {this, &Mirvo::returned});
   Extensions->apps->open(address);
@@ -84,6 +88,7 @@ void Mirvo::stopWatchingReturn() {
 
 /// Listens only while a sign-in is pending. An answer without a token leaves it pending.
 void Mirvo::invoked(const AppEvent& event) {
+  if (lastLinkTime_ && World::now() > *lastLinkTime_) return;
   const auto arguments = fromJson<List<Text>>(event.data["arguments"]);
   if (event.data["reason"] != Value(InvokeEvent::OPEN_URL) || arguments.empty()) return;
   const std::optional<Text> token = MirvoLinks::tokenIn(arguments.first());

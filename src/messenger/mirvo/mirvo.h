@@ -59,6 +59,7 @@ class Mirvo final : public ISocial, public Injected {
   /// their late answers are dropped.
   Ref<MirvoContacts> contacts_ = make<MirvoContacts>();
   const Ref<Timer> linkWait_;
+  std::optional<std::int64_t> lastLinkTime_;  // of a cancelled sign-in
 };
 
 }  // namespace bg
