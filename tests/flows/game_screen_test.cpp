@@ -357,6 +357,25 @@ TEST_F(GameScreenFlow, StakeIsCappedByThePoorerPlayer) {
   bob.see("Opponent doesn't have enough coins");
 }
 
+TEST_F(GameScreenFlow, PlayersAgreeOnTheLimitAfterABalanceRoseBeforeTheRematch) {
+  const auto [white, black] = playersInMatch();
+  black.command("server account?coins=250");
+  resign(black);
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  black.see("rematch_bubble");
+  black.command("server account?coins=800");
+  tapInPopup(black, "endGamePopup.rematchBtn");
+  waitForMatch(white);
+  waitForMatch(black);
+  for (TestApp* app : {&white, &black}) EXPECT_TRUE(app->sees("$800"));
+
+  offerDouble(white, {white, black});
+  black.tap("doublePopup.doubleBtn");
+  for (TestApp* app : {&white, &black}) {
+    app->until([] { return GameScreen::current()->currentBet() == 2 * MIN_BET; });
+  }
+}
+
 TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   const auto [white, black] = playersInMatch();
   resign(white);

@@ -39,8 +39,9 @@ void GameStakes::newMatch() {
   isChangeBetRequestPending_ = false;
   view().topBar()->setCurrentBet(0);
   updateBalance();
-  setMaxBet(std::min({myBalance(), session->opUser->tokensInLeague(), level.maxBet}));
-  setEnableBets(level.minBet < maxBet_);
+  ownLimit_ = myBalance();
+  knowsOpponentBalance_ = false;
+  startLimit(session->opUser->tokensInLeague());
   changeBet(level.minBet, 0);
 }
 
@@ -108,7 +109,8 @@ void GameStakes::gotBet(std::int32_t bet) {
 void GameStakes::gotOpponentBalance(std::int32_t balance) {
   session->opUser->setTokensInLeague(balance);
   view().opDetails()->setBalance(balance);
-  limitBy(balance);
+  if (std::exchange(knowsOpponentBalance_, true)) return limitBy(balance);
+  startLimit(balance);
 }
 
 // The server's stake agreement.
@@ -136,9 +138,18 @@ void GameStakes::got_agreement_change(const Got_agreement_change& change) {
 
 // The limit.
 
+/// Both clients start from the balances that they have stored in this match, and so agree. Until
+/// the opponent's arrives, the last known one stands in for it.
+void GameStakes::startLimit(std::int32_t opponentBalance) {
+  const Level& level = *session->level;
+  setMaxBet(std::min({ownLimit_, opponentBalance, level.maxBet}));
+  setEnableBets(level.minBet < maxBet_);
+}
+
 void GameStakes::updateBalance() {
   const std::int32_t balance = myBalance();
   view().myDetails()->setBalance(balance);
+  ownLimit_ = capped(std::int64_t{balance} + currentBet_, ownLimit_);
   limitBy(balance);
   if (!session->isSingle) session->game->doStore(MatchKey::SET_BALANCE, balance);
 }

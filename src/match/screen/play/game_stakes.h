@@ -35,6 +35,7 @@ class GameStakes final : public ScreenPart {
   void gotOpponentBalance(std::int32_t balance);
 
   void changeBet(std::int32_t amount, std::int32_t alreadyStaked);
+  void startLimit(std::int32_t opponentBalance);
   void updateBalance();
   void limitBy(std::int32_t balance);
   void setMaxBet(std::int32_t maxBet);
@@ -43,6 +44,8 @@ class GameStakes final : public ScreenPart {
 
   std::int32_t currentBet_ = 0;
   std::int32_t maxBet_ = 0;
+  std::int32_t ownLimit_ = 0;          // what the player's own balances allow in this match
+  bool knowsOpponentBalance_ = false;  // as the opponent's client has stored it in this match
   bool enableBets_ = false;
   bool isChangeBetRequestPending_ = false;
 };
