@@ -238,12 +238,16 @@ TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
   expectWalletAsBooked(ann);
 }
 
-TEST_F(GameScreenFlow, RefusedDoubleOrNothingGoesOnAtOnce) {
-  TestApp& ann = winnerAgainstBot();
-  ann.command("server account?coins=150");  // less than is at stake
-  tapInPopup(ann, "endGamePopup.closeBtn");
-  tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
-  ann.until(isInLobby, 1000);
+TEST_F(GameScreenFlow, RefusedOrFailedDoubleOrNothingGoesOnAtOnce) {
+  for (const char* trouble : {"account?coins=150",  // less than is at stake
+                              "faults?api=doubleOrNothing&fail=lost"}) {
+    TestApp& ann = winnerAgainstBot();
+    ann.command(Text("server ") + trouble);
+    tapInPopup(ann, "endGamePopup.closeBtn");
+    tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+    ann.until(isInLobby, 1000);
+    kill(ann);
+  }
 }
 
 TEST_F(GameScreenFlow, ALevelUpWaitsForTheResultOfDoubleOrNothing) {

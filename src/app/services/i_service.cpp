@@ -138,7 +138,7 @@ void IService::countRematch(const Text& matchId) {
 
 void IService::doubleOrNothing(const Text& matchId) {
   callService({{"method", "doubleOrNothing"}, {"matchId", matchId}},
-              {Result::DOUBLE_OR_NOTHING_RESULT});
+              {Result::DOUBLE_OR_NOTHING_RESULT, Result::DOUBLE_OR_NOTHING_RESULT});
 }
 
 void IService::recoupCoins(const Text& matchId) {
