@@ -1,6 +1,10 @@
 #include "minigames/hub/mini_games.h"
 
+#include "app/helpers/display_utils.h"
 #include "app/helpers/static_gui.h"
+#include "match/board/board_container.h"
+#include "match/board/piece_graphics.h"
+#include "match/controller/bg_game.h"
 #include "minigames/hub/mini_game_container.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/buttons.h"
@@ -114,6 +118,22 @@ TEST_F(MiniGameFlow, TheWebEditionOpensAGameFromItsButtonAndSharesARunOfWins) {
   tapWhenReady("winsInRow.shareBtn");
   ann->command("page-called qdr.feeds.postBJWins");
   waitFor({"bj.playBtn"});
+}
+
+TEST_F(MiniGameFlow, APanelLeftOpenHidesNoPieceOfAMatch) {
+  ann = &regularInLobby({.device = TABLET});
+  ann->until([] { return MiniGames::getGame(MiniGames::HIGH_LOW) != nullptr; });
+  ann->run([] { MiniGameContainer::getInstance()->openMiniGame(MiniGames::HIGH_LOW); });
+  seekMatch(*ann);
+  waitForMatch(*ann);
+  ann->run([] {
+    ASSERT_TRUE(MiniGameContainer::getInstance()->isOpened());
+    const Ref<Container> board = BGGame::INSTANCE()->getBoard();
+    const Rect panel = MiniGames::getGame(MiniGames::HIGH_LOW)->boundsIn(*board);
+    for (const auto& piece : Utils::findDisplayObjects<PieceGraphics>(board)) {
+      EXPECT_FALSE(panel.contains(piece->boundsIn(*board).centre()));
+    }
+  });
 }
 
 }  // namespace

@@ -52,8 +52,11 @@ void MiniGameContainer::dispose() {
 }
 
 void MiniGameContainer::setLayer(const Ref<Container>& layer, std::int32_t yPos) {
-  // On a phone an open panel would hide half of the board, with the roll button.
-  if (Environment::isPhone() && GameScreen::current()) closeMiniGame();
+  if (GameScreen::current()) {
+    // On a phone an open panel would hide half of the board, with the roll button.
+    if (Environment::isPhone()) closeMiniGame();
+    if (layer != parent()) staysClear_ = true;
+  }
   yPos_ = yPos;
   layer->add(this);
   layOut();
@@ -66,7 +69,7 @@ void MiniGameContainer::openMiniGame(std::string_view name) {
   const bool wasClosed = game->isClosed();
   closeMiniGame();
   if (wasClosed) {
-    isOffered_ = false;
+    staysClear_ = false;
     enlarge();
     add(game);
     game->moveTo(closedPlace());
@@ -79,7 +82,7 @@ void MiniGameContainer::openMiniGame(std::string_view name) {
 
 void MiniGameContainer::offerMiniGame(std::string_view name) {
   openMiniGame(name);
-  isOffered_ = true;
+  staysClear_ = true;
   enlarge();
 }
 
@@ -114,7 +117,7 @@ double MiniGameContainer::enlargement() const {
   constexpr double ROOM_FOR_PANEL = 300;
   const double fitting = DisplayPort::instance()->portHeight() / ROOM_FOR_PANEL;
   const bool isInMatch = GameScreen::current() != nullptr;
-  if (Environment::isMobile() && !(isInMatch && isOffered_)) return std::min(FOR_FINGER, fitting);
+  if (Environment::isMobile() && !(isInMatch && staysClear_)) return std::min(FOR_FINGER, fitting);
   return std::min(isInMatch ? BESIDE_BOARD : FOR_MOUSE, fitting);
 }
 

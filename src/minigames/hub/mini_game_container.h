@@ -38,7 +38,8 @@ class MiniGameContainer final : public Container {
   Point closedPlace() const;
 
   Ref<IMiniGame> openGame_;
-  bool isOffered_ = false;  ///< the last panel opened by itself
+  /// In a match the panel stays clear of the pieces, as the player has not opened it there.
+  bool staysClear_ = false;
   std::int32_t yPos_ = 0;
 };
 
