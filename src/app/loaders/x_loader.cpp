@@ -49,6 +49,7 @@ void XLoader::close() {
 void XLoader::fetch() {
   ++fetches_;
   call_ = HttpRequest{url_}.send({this, &XLoader::got});
+  call_->listen(HttpEvent::PROGRESS, {this, [this] { dispatch(Event(PROGRESS)); }});
 }
 
 void XLoader::got(const HttpAnswer& answer) {

@@ -24,6 +24,7 @@ struct ErrorEvent final : Event {
 /// A load completes even if the loader is dropped, so that the file gets cached.
 class XLoader final : public EventDispatcher {
  public:
+  static constexpr const char* PROGRESS = "progress";  ///< more of the file has arrived
   static constexpr const char* COMPLETE = "complete";
   static constexpr const char* ERROR = "error";  ///< as an ErrorEvent
 

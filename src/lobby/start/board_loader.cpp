@@ -13,6 +13,7 @@ const PerWorld<BoardLoader> theBoardLoader{};
 }  // namespace
 
 BoardLoader::BoardLoader() {
+  loader_->listen(XLoader::PROGRESS, {this, &BoardLoader::expectData});
   loader_->listen(XLoader::COMPLETE, {this, &BoardLoader::onLoadComplete});
   loader_->listen(XLoader::ERROR, {this, &BoardLoader::onLoadFail});
 }
@@ -21,11 +22,25 @@ Ref<BoardLoader> BoardLoader::getInstance() {
   return &*theBoardLoader;
 }
 
-void BoardLoader::load(const Ref<Level>& level) {
-  if (loader_) loader_->load(level->boardUrl);
+void BoardLoader::load(const Ref<Level>& level, const Callback<>& onSilence) {
+  if (!loader_) return;
+  onSilence_ = onSilence;
+  expectData();
+  loader_->load(level->boardUrl);
+}
+
+void BoardLoader::expectData() {
+  data_->begin({this, &BoardLoader::giveUp});
+}
+
+void BoardLoader::giveUp() {
+  boardLoaderLog->error("no data: ", loader_->originalURL());
+  loader_->close();
+  onSilence_();
 }
 
 void BoardLoader::onLoadComplete() {
+  data_->end();
   if (*TEST_BOARD) return App::dispatchEvent(AppEvent::BOARD_LOADED, *TEST_BOARD);
   content = loader_->content().as<Container>();  // a board file's root is the board symbol
   if (!content) return onLoadFail({XLoader::ERROR, "The art holds no board"});
@@ -33,12 +48,14 @@ void BoardLoader::onLoadComplete() {
 }
 
 void BoardLoader::onLoadFail(const ErrorEvent& error) {
+  data_->end();
   boardLoaderLog->error("onLoadFail: ", loader_->originalURL());
   MyErrorHandler::throwError("Failed to load Board, e=" + error.text);
 }
 
 void BoardLoader::dispose() {
   if (!loader_) return;
+  data_->end();
   std::exchange(loader_, nullptr)->close();
   StaticGUI::safeRemoveChild(std::exchange(content, nullptr));
 }

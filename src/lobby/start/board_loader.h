@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/loaders/x_loader.h"
+#include "app/services/answer_wait.h"
 #include "runtime/core/per_world.h"
 #include "runtime/display/container.h"
 
@@ -17,16 +18,21 @@ class BoardLoader final : public Object {
   BoardLoader();
   static Ref<BoardLoader> getInstance();
 
-  void load(const Ref<Level>& level);
+  /// Gives up and calls `onSilence` when nothing arrives for as long as an answer may take.
+  void load(const Ref<Level>& level, const Callback<>& onSilence);
   void dispose();
 
   Ref<Container> content;  ///< the art last loaded
 
  private:
+  void expectData();
+  void giveUp();
   void onLoadComplete();
   void onLoadFail(const ErrorEvent& error);
 
   Ref<XLoader> loader_ = make<XLoader>();  ///< null once disposed
+  const Ref<AnswerWait> data_ = make<AnswerWait>();
+  Callback<> onSilence_;
 };
 
 }  // namespace bg

@@ -59,7 +59,7 @@ class PlayBoard::Steps final : public Object {
     playBoardLog->info("onDisconnect, load board");
     App::addEventListener(AppEvent::BOARD_LOADED, {this, &Steps::onBoardLoaded});
     popups_.showLoadingBoard();
-    BoardLoader::getInstance()->load(level_);
+    BoardLoader::getInstance()->load(level_, {this, &Steps::giveUp});
   }
 
   void onBoardLoaded() {

@@ -4,6 +4,7 @@
 #include "config/locations/level.h"
 #include "lobby/start/setup.h"
 #include "tests/support/view_test.h"
+#include "tests/support/web_files.h"
 
 namespace bg {
 namespace {
@@ -78,6 +79,31 @@ TEST_F(PlayBoardTest, GivesUpOnABalanceThatNeverComesAndIgnoresItLater) {
   EXPECT_THAT(raised_, ElementsAre("PlayBoardFailed"));
   answerCoins(5000);
   EXPECT_FALSE(screenPopups_->isShowing());
+}
+
+TEST_F(PlayBoardTest, WaitsForTheBoardAsLongAsDataArrives) {
+  const auto host = make<WebFiles>();
+  host->files["/board"] = bytesOf("broken");
+  Level::getFirst()->boardUrl = host->url("/board");
+  network().slowDown(world(), 10000);
+  play();
+  answerRoom();
+  answerCoins(5000);
+  clock().wind(12000);
+  EXPECT_EQ(host->asked.size(), 2);  // the second try
+  clock().wind(7000);
+  EXPECT_THAT(raised_, IsEmpty());
+
+  network().setConditions({.lost = 1});
+  play();
+  answerRoom();
+  answerCoins(5000);
+  clock().wind(14500);
+  EXPECT_TRUE(sees("Loading Board..."));
+  clock().wind(1000);
+  EXPECT_THAT(raised_, ElementsAre("PlayBoardFailed"));
+  EXPECT_FALSE(screenPopups_->isShowing());
+  clock().wind(300000);  // no late error
 }
 
 TEST_F(PlayBoardTest, AResetCancelsWhatIsPending) {
