@@ -53,6 +53,7 @@ Chat::Chat() : ui(assets()->newChat()), input_(ui.get<TextField>("input_field"))
   unreadY_ = unread_->y();
 
   input_->setMaxLength(MAX_TYPED_CHARACTERS);
+  input_->setMultiline(false);
   ui.on(input_, DisplayEvent::FOCUS_IN, {this, &Chat::inputFocused});
   ui.on(this, DisplayEvent::ADDED, {this, &Chat::addedToStage});
   setEnabled(!Globals->isGuest);

@@ -75,6 +75,7 @@ void MirvoSendGiftsPopup::init() {
   ui.button("close_btn", "sendGiftsPopup.closeBtn", {this, &Popup::removeMyself});
   const Ref<TextField> input = ui.text("input_txt", "");
   input->setEditable(true);
+  input->setMultiline(false);
   ui.on(input, TextEvent::CHANGE, {this, &MirvoSendGiftsPopup::showContacts});
 
   contactList_ = ui.own(make<RowList>(ui.get("scroller"), &IAssets::newFriendItemsBlock));

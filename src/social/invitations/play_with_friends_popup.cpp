@@ -135,6 +135,7 @@ void PlayWithFriendsPopup::wireSearch() {
   const auto input = ui.get<TextField>(SEARCH_INPUT);
   placeholderFormat_ = {.colour = input->format().colour};
   input->setEditable(true);
+  input->setMultiline(false);
   showPlaceholder();
   ui.on(input, DisplayEvent::FOCUS_IN, {this, &PlayWithFriendsPopup::searchFocused});
   ui.on(input, TextEvent::CHANGE, {this, &PlayWithFriendsPopup::search});

@@ -95,6 +95,7 @@ void Picker::defineAsset() {
   ui.text("title_txt", model_->section.title);
   const Ref<TextField> input = ui.text("input_txt", "");
   input->setEditable(true);
+  input->setMultiline(false);
   ui.on(input, TextEvent::CHANGE, {this, &Picker::buildGrid});
   progress_ =
       make<ProgressArrow>(ui.get("progress_arrow"),

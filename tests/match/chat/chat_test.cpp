@@ -84,6 +84,13 @@ TEST_F(ChatTest, AnEmoticonTappedBeforeTheFirstFocusReplacesTheHint) {
   EXPECT_TRUE(sees(";-)hi:-("));
 }
 
+TEST_F(ChatTest, APastedLineBreakBecomesABlank) {
+  showChat();
+  tap("input_field");
+  Input::current().type("one\ntwo");
+  EXPECT_TRUE(sees("one two"));
+}
+
 TEST_F(ChatTest, NothingCanBeSentWhileItIsOffOrBlocked) {
   const auto chat = showChat();
   const auto isSilent = [&] {

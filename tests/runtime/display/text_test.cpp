@@ -104,8 +104,8 @@ TEST_F(TextFieldTest, TakesWhatThePlayerWrites) {
   EXPECT_EQ(text->text(), "e");
   EXPECT_EQ(changes, 5);
   text->setMultiline(false);
-  text->type("\nf");
-  EXPECT_EQ(text->text(), "fe");
+  text->type("\nf\ng\n");
+  EXPECT_EQ(text->text(), "f ge");
   text->detach();
   EXPECT_FALSE(stage.focus());
 }

@@ -27,6 +27,16 @@ std::size_t next(const std::string& text, std::size_t place) {
   return place;
 }
 
+/// Line breaks between words become blanks; those around the text go.
+std::string inOneLine(const std::string& text) {
+  constexpr const char* breaks = "\r\n";
+  const std::size_t from = text.find_first_not_of(breaks);
+  if (from == std::string::npos) return "";
+  std::string line = text.substr(from, text.find_last_not_of(breaks) + 1 - from);
+  std::ranges::replace(line, '\n', ' ');
+  return line;
+}
+
 }  // namespace
 
 void TextField::setEditable(bool editable) {
@@ -67,7 +77,7 @@ Text TextField::marked() const {
 
 void TextField::type(const Text& typed) {
   Text written = validText(typed);
-  if (!layout_->look().multiline) std::erase(written, '\n');
+  if (!layout_->look().multiline) written = inOneLine(written);
   const std::size_t kept = unitCount(text()) - unitCount(marked());
   while (maxLength_ > 0 && !written.empty() && kept + unitCount(written) > maxLength_) {
     written.resize(previous(written, written.size()));
