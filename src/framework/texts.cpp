@@ -35,6 +35,13 @@ Text trim(const Text& text) {
   return text.substr(start, text.find_last_not_of(EMPTY_CHARS) + 1 - start);
 }
 
+Text firstUnits(const Text& text, std::size_t units) {
+  if (text.size() <= units) return text;
+  std::u16string start = toUnits(text).substr(0, units);
+  if (!start.empty() && (start.back() & 0xFC00) == 0xD800) start.pop_back();
+  return fromUnits(start);
+}
+
 Text replaceAll(const Text& text, std::string_view searchFor, std::string_view replaceWith) {
   if (searchFor.empty()) return text;
   Text result = text;

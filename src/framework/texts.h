@@ -2,6 +2,7 @@
 
 #include "runtime/data/value.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <string_view>
 #include <utility>
@@ -24,6 +25,9 @@ inline bool endsWith(std::string_view text, std::string_view suffix) {
 bool isEmptyChar(std::string_view character);
 /// Strips such characters from both ends; null stays null.
 Text trim(const Text& text);
+
+/// The start of a text, in UTF-16 units, without half of a character at its end.
+Text firstUnits(const Text& text, std::size_t units);
 
 Text replaceAll(const Text& text, std::string_view searchFor, std::string_view replaceWith);
 Text replaceLastOccurance(const Text& text, std::string_view searchFor,

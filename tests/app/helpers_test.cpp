@@ -7,6 +7,7 @@
 #include "app/helpers/time_measure.h"
 #include "app/helpers/utils.h"
 #include "app/services/promise.h"
+#include "framework/texts.h"
 #include "runtime/display/clip.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
@@ -159,12 +160,28 @@ TEST_F(Helpers, FitTextsIntoTheirFields) {
   StaticGUI::fitTextSize(lines);
   EXPECT_LE(lines->textHeight(), 41);
   EXPECT_EQ(lines->y(), 0);
+}
 
-  StaticGUI::setText(field, "Bonaventura \U0001F3B2\U0001F3B2\U0001F3B2");
-  EXPECT_TRUE(!field->overflows() && field->text().starts_with("Bonav")) << field->text();
-  field->setWidth(0.5);
-  StaticGUI::setText(field, "\U0001F3B2");
-  EXPECT_EQ(field->text(), "");
+TEST_F(Helpers, CutATextToItsLongestStartThatFits) {
+  // Some starts are narrower than shorter ones, since letters and emoji join.
+  const Text names[] = {
+      "Bonaventura \U0001F3B2\U0001F3B2\U0001F3B2", "لا لا لا سلام",
+      "👨‍👩‍👧‍👦👨‍👩‍👧‍👦 🇬🇧🇫🇷🇬🇧", ""};
+  for (const Text& name : names) {
+    for (double width = 0.5; width < 160; width += 3) {
+      const auto field = make<TextField>("", TextFormat{.size = 20});
+      field->setWidth(width);
+      std::size_t units = unitCount(name);
+      const auto fits = [&] {
+        field->setText(StaticFunctions::firstUnits(name, units));
+        return !field->overflows();
+      };
+      while (!fits() && units > 0) --units;
+      const Text longest = field->text();
+      StaticGUI::setText(field, name);
+      EXPECT_EQ(field->text(), longest) << name << " in " << width;
+    }
+  }
 }
 
 TEST_F(Helpers, LayOutRowsAndColumns) {

@@ -35,7 +35,8 @@ TEST_F(UserTest, TakesFromItsStoredDataOnlyWhatIsThere) {
   EXPECT_EQ(user->totalMatches(), 19);
   EXPECT_EQ(user->xp_level(), 3);
   EXPECT_FALSE(user->isUnknownUserTemplate);
-  user->updateFromPairs({{"stats", List<Value>{3, 4}}});
+  user->updateFromPairs({{"stats", List<Value>{3, 4}}, {"name", std::string(5000, 'n')}});
+  EXPECT_EQ(user->name().size(), 100);
   EXPECT_EQ(user->totalMatches(), 7);
 }
 

@@ -1,4 +1,6 @@
 #include "app/screens/screens.h"
+#include "config/document/xml_records.h"
+#include "room/client/room_logic.h"
 #include "tests/flows/match_flow_test.h"
 
 namespace bg {
@@ -36,6 +38,15 @@ TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
     app->see("Bob   \u2068Nice roll!\u2069");
     EXPECT_THAT(app->command("tree"), HasSubstr("Ann   \u2068<b>Hi, *** <3"));
     EXPECT_TRUE(app->sees("Emoticon8FLA"));
+  }
+
+  // A changed client can send more than the input line takes.
+  ann.run([] {
+    RoomLogic::SINGLETON()->doSendChat(std::string(5000, 'x'));
+    RoomLogic::SINGLETON()->doSendSerializable(XML_taunt{.title = std::string(5000, 'y')});
+  });
+  for (const char letter : {'x', 'y'}) {
+    bob.see("Ann   \u2068" + std::string(250, letter) + "\u2069");
   }
 
   bob.tap("gameView.disableChatBtn");

@@ -1,5 +1,6 @@
 #include "app/helpers/static_gui.h"
 
+#include "framework/texts.h"
 #include "runtime/data/number.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
@@ -13,6 +14,7 @@ namespace bg {
 namespace {
 
 constexpr std::int64_t FRAME_MILLI = 30;
+constexpr std::size_t LONGEST_JOINED_UNITS = 32;
 
 /// Whether the text is taller than the art allows.
 bool isTooHigh(const TextField& field) {
@@ -70,12 +72,20 @@ void StaticGUI::fitTextSize(const Ref<TextField>& field, double minSize, double 
 }
 
 void StaticGUI::setText(const Ref<TextField>& field, const Text& str) {
-  field->setText(str);
-  for (std::u16string rest = toUnits(str); field->overflows() && !rest.empty();) {
-    rest.pop_back();
-    if (!rest.empty() && (rest.back() & 0xFC00) == 0xD800) rest.pop_back();
-    field->setText(fromUnits(rest));
+  const auto fits = [&](std::size_t units) {
+    field->setText(StaticFunctions::firstUnits(str, units));
+    return !field->overflows();
+  };
+  std::size_t longest = unitCount(str);
+  if (fits(longest)) return;
+  std::size_t fitting = 0;
+  for (std::size_t tooLong = longest; tooLong - fitting > 1;) {
+    const std::size_t middle = fitting + (tooLong - fitting) / 2;
+    (fits(middle) ? fitting : tooLong) = middle;
   }
+  // A longer start can be narrower again, since letters and emoji can join.
+  longest = std::min(longest, fitting + LONGEST_JOINED_UNITS);
+  while (!fits(longest) && longest > 0) --longest;
 }
 
 void StaticGUI::setTextFormat(const Ref<TextField>& txt, const TextFormat& params) {

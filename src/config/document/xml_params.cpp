@@ -10,6 +10,9 @@ namespace bg {
 
 namespace {
 
+/// In UTF-16 units. A peer can claim a name that would take seconds to lay out.
+constexpr std::size_t LONGEST_NAME = 100;
+
 Text decoded(const Value& stored) {
   return decodeUrlPart(StaticFunctions::replaceAll(fromJson<Text>(stored), "+", " "));
 }
@@ -70,6 +73,7 @@ void XML_params::update(const Value& json) {
   for (const Field& field : recordType<XML_params>().fields()) {
     if (stored.has(field.name)) field.set(this, unpacked(*field.kind, stored[field.name]));
   }
+  name = StaticFunctions::firstUnits(name, LONGEST_NAME);
 }
 
 void XML_params::updateFromPairs(const List<StringEntry>& pairs) {

@@ -42,9 +42,8 @@ void ChatBubble::flip() {
 void ChatBubble::show(const Text& chatLine) {
   ui.get<TextField>("txt")->setFormat({.size = fontSize_});  // a long line has shrunk it
   const Text line = General::trim(StaticFunctions::replaceAll(chatLine, "\n", " "));
-  const std::u16string units = toUnits(line);
-  const Text start =
-      units.size() > MAX_UNITS ? Text(fromUnits(units.substr(0, MAX_UNITS)) + "…") : line;
+  Text start = StaticFunctions::firstUnits(line, MAX_UNITS);
+  if (start != line) start += "…";
   cutToHeight(*ui.text("txt", start, MIN_FONT_SIZE));
   setVisible(true);
   setAlpha(0);

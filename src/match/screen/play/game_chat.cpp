@@ -6,10 +6,18 @@
 #include "app/helpers/utils.h"
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
+#include "framework/texts.h"
 #include "match/bot/bot_chat.h"
 #include "room/client/room_logic.h"
 
 namespace bg {
+
+namespace {
+
+/// In UTF-16 units: a little more than a player can type. A changed client can send any length.
+constexpr std::size_t LONGEST_LINE = 250;
+
+}  // namespace
 
 GameChat::GameChat(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
   *Chat::isMute = false;
@@ -51,7 +59,8 @@ void GameChat::showText(const Ref<User>& sender, const Text& text) {
   SoundManager::instance()->playSoundSfx("bg_chat_cue");
 }
 
-void GameChat::show(const Ref<User>& sender, const Text& line) {
+void GameChat::show(const Ref<User>& sender, const Text& received) {
+  const Text line = StaticFunctions::firstUnits(received, LONGEST_LINE);
   view().chat()->out(sender->id, sender->name(), line);
   (sender->isMe() ? view().myBubble() : view().opBubble())->show(line);
 }

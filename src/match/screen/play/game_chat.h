@@ -17,7 +17,7 @@ class GameChat final : public ScreenPart {
  private:
   static bool isShown();
   void showText(const Ref<User>& sender, const Text& text);
-  void show(const Ref<User>& sender, const Text& line);
+  void show(const Ref<User>& sender, const Text& received);
   void toggleMute();
 };
 
