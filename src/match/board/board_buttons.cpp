@@ -12,9 +12,10 @@ namespace bg {
 namespace {
 
 constexpr Point CENTER{BoardContainer::BOARD_CENTER_X, BoardContainer::BOARD_CENTER_Y};
-constexpr double BTN_SHIFT_X = 15;  // from the centre to Done
-constexpr double UNDO_SHIFT_X = 5;  // from Undo to the centre, while Done shows
-constexpr double UNDO_SHIFT_Y = 46;
+/// The place of Undo, or the middle between Undo and Done: in the half without the player's dice,
+/// between the fifth pieces of the upper and the lower points.
+constexpr Point TURN_CENTER{-135, 23};
+constexpr double BTN_SHIFT_X = 4;  // from there to each button, while both show
 constexpr double LABEL_SIZE = 16;
 
 void centre(Button& button, Point at) {
@@ -26,14 +27,14 @@ void centre(Button& button, Point at) {
 BoardButtons::BoardButtons()
     : rollBtn(addButton(assets()->newYellowButton(), "game.rollBtn", "Roll")),
       doubleBtn(addButton(Art::create("double_button"), "game.doubleBtn", "Double")),
-      undoBtn(addButton(assets()->newRedButton(), "game.undoBtn", "Undo")),
+      undoBtn(addButton(Art::create("undo_button"), "game.undoBtn", "Undo")),
       doneBtn(Environment::isPhone() ? addButton(assets()->newDoneButton(), "game.doneBtn", "Done")
                                      : nullptr) {
   centre(*rollBtn, CENTER);
   placeDouble(false);
-  undoBtn->moveTo(rollBtn->x(), rollBtn->y() + UNDO_SHIFT_Y);
+  centre(*undoBtn, TURN_CENTER);
   if (!doneBtn) return;
-  doneBtn->moveTo(CENTER.x + BTN_SHIFT_X, undoBtn->y());
+  doneBtn->moveTo(TURN_CENTER.x + BTN_SHIFT_X, undoBtn->y());
   grayState_ = doneBtn->getAsset()->child("gray_state");
   grayState_->setAlpha(0);
 }
@@ -54,7 +55,7 @@ void BoardButtons::placeDouble(bool isCubeMine) {
 void BoardButtons::showDone(bool shown) {
   if (!doneBtn) return;
   doneBtn->setVisible(shown);
-  undoBtn->setX(shown ? CENTER.x - UNDO_SHIFT_X - undoBtn->width() : rollBtn->x());
+  undoBtn->setX(TURN_CENTER.x - (shown ? BTN_SHIFT_X + undoBtn->width() : undoBtn->width() / 2));
 }
 
 void BoardButtons::startCountdown(const Callback<>& onEnd) {

@@ -1,3 +1,6 @@
+#include "app/helpers/display_utils.h"
+#include "match/board/board_buttons.h"
+#include "match/board/dice_graphics.h"
 #include "tests/match/board/board_test.h"
 
 namespace bg {
@@ -141,6 +144,23 @@ TEST_F(CountdownTest, FinishesTheTurnOnceAfterThreeSeconds) {
   EXPECT_FALSE(sees("game.doneBtn"));
   pass(5000);
   EXPECT_THAT(finished_, ElementsAre(Columns{13, 19, 18, 19}));
+}
+
+TEST_F(CountdownTest, UndoAndDoneCoverNeitherTheDiceNorAStackOfFive) {
+  constexpr double RADIUS = 18;  // of a piece
+  const auto buttons = Utils::findDisplayObject<BoardButtons>(board_);
+  for (const Ref<Button>& button : {buttons->undoBtn, buttons->doneBtn}) {
+    SCOPED_TRACE(button->name());
+    const Rect place = button->boundsIn(*board_);
+    for (const auto& dice : Utils::findDisplayObjects<DiceGraphics>(board_)) {
+      EXPECT_FALSE(dice->visible() && place.meets(dice->boundsIn(*board_)));
+    }
+    for (std::int32_t column = 2; column <= 25; ++column) {
+      const Point fifth = board_->getCellGraphics(column)->getBox(4)->boundsIn(*board_).centre();
+      EXPECT_FALSE(place.meets({fifth.x - RADIUS, fifth.y - RADIUS, 2 * RADIUS, 2 * RADIUS}))
+          << "column " << column;
+    }
+  }
 }
 
 TEST_F(CountdownTest, DoneEndsIt) {
