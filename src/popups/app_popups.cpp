@@ -59,7 +59,9 @@ void AppPopups::showPurchaseCompleteMessage(bool success) {
       .withAccept = true,
       .withClose = true,
       .acceptLabel = "CLOSE"};
-  const auto popup = make<GeneralPopup>(assets()->newPurchasePopup(), success ? succeeded : failed);
+  const Ref<Clip> art = assets()->newPurchasePopup();
+  art->stopAt(success ? "paid" : "not_paid");
+  const auto popup = make<GeneralPopup>(art, success ? succeeded : failed);
   const Text type = success ? PopupType::PURCHASE_SUCCESS : PopupType::PURCHASE_FAIL;
   purchasePopupManager_->showPopup(popup, {.background = true, .tween = true, .type = type});
 }

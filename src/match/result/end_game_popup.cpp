@@ -90,6 +90,7 @@ void EndGamePopup::init() {
   }
 
   ui.get<Clip>("win_title")->stopAt(isWin_ ? "win" : "lose");
+  if (!isWin_) ui.get<TextField>(WIN_TXT)->setFormat({.colour = LOST_AMOUNT_COLOUR});
   ui.get<Clip>("win_type")->stopAt("x1");
   playCueSound(isWin_);
   ui.show("coins_ani");

@@ -4,8 +4,11 @@
 #include "app/helpers/static_gui.h"
 
 #include <cmath>
+#include <cstdint>
 
 namespace bg {
+
+constexpr std::uint32_t LOST_AMOUNT_COLOUR = 0xFFF6DF;  // in place of a win's gold
 
 /// An amount that was won or lost: "+$1,500" with that sign, but "$0" without one.
 inline Text amountText(const char* sign, std::int32_t amount) {

@@ -27,6 +27,8 @@ WinDONPopup::WinDONPopup(const Ref<GameScreen>& game, const DONData& data)
 
 void WinDONPopup::init() {
   ui.text("result_txt", data_.win ? "You Won" : "You Lost");
+  ui.show("rays", data_.win);
+  if (!data_.win) ui.get<TextField>("win_txt")->setFormat({.colour = LOST_AMOUNT_COLOUR});
   EndGamePopup::playCueSound(data_.win);
   addButtons();
   showAmount(data_.bet);
