@@ -52,7 +52,9 @@ void GameSideBar::setSize(double w, double h) {
 }
 
 void GameSideBar::showSettings(bool shown) {
-  for (const char* button : {"soundtrack_btn", "sfx_btn", "resign_btn"}) ui.show(button, shown);
+  for (const char* child : {"settings_bck", "soundtrack_btn", "sfx_btn", "resign_btn"}) {
+    ui.show(child, shown);
+  }
 }
 
 }  // namespace bg
