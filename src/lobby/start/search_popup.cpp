@@ -2,6 +2,7 @@
 
 #include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
@@ -59,7 +60,8 @@ void SearchPopup::showSearch() {
 
 void SearchPopup::setOpponent(const Ref<User>& opponent) {
   if (!opponent) return;
-  ui.cutText("op_txt", opponent->name());
+  constexpr double MIN_NAME_SIZE = 22;  // what is still too long is cut
+  StaticGUI::setText(ui.text("op_txt", opponent->name(), MIN_NAME_SIZE), opponent->name());
   reel_->load(opponent->avatarUrl());
   stopSounds();
 }

@@ -1,6 +1,7 @@
 #include "match/result/opponent_left_popup.h"
 
 #include "app/helpers/i18n.h"
+#include "app/helpers/static_gui.h"
 #include "app/services/factory.h"
 
 namespace bg {
@@ -11,7 +12,8 @@ OpponentLeftPopup::OpponentLeftPopup(const Ref<GameScreen>& game)
 void OpponentLeftPopup::init() {
   const Ref<User> opponent = game_.lock()->getOpponent();
   ui.cutText("left_txt", I18n::getVar("Opponent has left the match"));
-  ui.cutText("op_name", opponent->name());
+  constexpr double MIN_NAME_SIZE = 17;  // what is still too long is cut
+  StaticGUI::setText(ui.text("op_name", opponent->name(), MIN_NAME_SIZE), opponent->name());
   ui.avatar("op_avatar", 108, opponent->avatarUrl());
   ui.button("play_now_btn", "opponentLeftPopup.playBtn", I18n::getVar("Play now"),
             {this, &OpponentLeftPopup::playNow});

@@ -13,7 +13,8 @@ GameBar::GameBar(double avatarSize, const Text& currentBetTitle)
     : ui(assets()->newGameBar()),
       me_(newPlayer("my_", avatarSize)),
       op_(newPlayer("op_", avatarSize)),
-      amountFormat_(ui.get<TextField>("current_bet")->format()) {
+      amountFormat_(ui.get<TextField>("current_bet")->format()),
+      nameSize_(ui.get<TextField>("my_name")->format().size) {
   addAt(ui.art(), 0);
   ui.text("current_bet_max_bet/current_bet_title", I18n::getVar(currentBetTitle));
   ui.text("current_bet_max_bet/max_bet_title", I18n::getVar("Max win"));
@@ -44,9 +45,23 @@ Ref<XPBar> GameBar::xpBar() const {
   return nullptr;
 }
 
+/// A long name gets smaller. What is then still too long is broken at its first space where the art
+/// has room for two lines, and cut.
 void GameBar::showUser(Player& player, const Ref<User>& user) {
-  constexpr double MIN_NAME_SIZE = 12;  // what is still too long is cut
-  StaticGUI::setText(ui.text(player.prefix + "name", user->name(), MIN_NAME_SIZE), user->name());
+  constexpr double MIN_NAME_SIZE = 11;
+  const auto field = ui.get<TextField>(player.prefix + "name");
+  const bool hasTwoLines = field->height() > 2 * MIN_NAME_SIZE;
+  const double baseline = field->y() + field->baseline();
+  Text name = user->name();
+  field->setFormat({.size = nameSize_});
+  field->setText(name);
+  StaticGUI::fitTextSize(field, MIN_NAME_SIZE, 0);
+  if (!hasTwoLines) field->setY(baseline - field->baseline());
+  if (const std::size_t space = name.find(' ');
+      hasTwoLines && field->overflows() && space != name.npos) {
+    name.replace(space, 1, "\n");
+  }
+  StaticGUI::setText(field, name);
   if (player.avatarUrl == user->avatarUrl()) return;
   player.avatarUrl = user->avatarUrl();
   player.avatar->load(player.avatarUrl);

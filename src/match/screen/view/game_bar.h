@@ -74,7 +74,9 @@ class GameBar : public Container, public Injected, public IDisposable {
   void showAmount(const char* field, std::int32_t value);
   void markTurn(Player& player, bool isOnTurn);
 
-  TextFormat amountFormat_;  // as drawn, before any shrinking
+  // As drawn, before any shrinking.
+  TextFormat amountFormat_;
+  std::optional<double> nameSize_;
 };
 
 }  // namespace bg
