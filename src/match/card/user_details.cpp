@@ -130,8 +130,10 @@ void UserDetails::detailsLoaded(const BGLoaderEvent& event) {
 void UserDetails::showPrizes(const List<Value>& json) {
   const Ref<Container> shelf = ui.get("prizes");
   shelf->removeAll();
+  const std::vector<Prize> prizes = firstPrizes(json);
+  ui.get<Clip>("card")->stopAt(prizes.size() > PRIZES_IN_A_ROW ? "two_rows" : "one_row");
   std::size_t index = 0;
-  for (const Prize& prize : firstPrizes(json)) {
+  for (const Prize& prize : prizes) {
     const Point centre{static_cast<double>(index % PRIZES_IN_A_ROW) * PRIZE_SPACING.x,
                        static_cast<double>(index / PRIZES_IN_A_ROW) * PRIZE_SPACING.y};
     ++index;
