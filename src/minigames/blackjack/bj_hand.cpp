@@ -12,11 +12,11 @@ namespace {
 constexpr Point START{0, -60};
 constexpr Point POINTS_FROM_END{8, -11};
 constexpr double CARD_GAP = 14;
-constexpr double MAX_SPREAD = 56;
 constexpr double CARD_SLIDE_SECONDS = 0.4;
 }  // namespace
 
-BJHand::BJHand(Point end) : ui(Art::create("blackjack_points")), end_(end) {
+BJHand::BJHand(Point end, double maxSpread)
+    : ui(Art::create("blackjack_points")), end_(end), maxSpread_(maxSpread) {
   add(cards_);
   add(ui.art());
   ui.art()->moveTo(end + POINTS_FROM_END);
@@ -40,7 +40,7 @@ void BJHand::deal(double delay, const Ref<BJCard>& card, const Callback<>& onCom
 /// The cards that are there move aside to the left.
 void BJHand::take(const Ref<DisplayObject>& card, const Callback<>& onComplete) {
   double behind = static_cast<double>(cards_->size());
-  const double gap = std::min(CARD_GAP, MAX_SPREAD / std::max(behind, 1.0));
+  const double gap = std::min(CARD_GAP, maxSpread_ / std::max(behind, 1.0));
   for (const Ref<DisplayObject>& old : cards_->children()) {
     tween(old, {.x = end_.x - gap * behind--}, CARD_SLIDE_SECONDS);
   }

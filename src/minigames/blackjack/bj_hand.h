@@ -9,8 +9,8 @@ namespace bg {
 /// when the card has landed.
 class BJHand final : public Container, public IDisposable {
  public:
-  /// The newest card lands at `end`.
-  explicit BJHand(Point end);
+  /// The newest card lands at `end`. The others lie within `maxSpread` to its left.
+  explicit BJHand(Point end, double maxSpread = 56);
 
   void dealCard(double delay, const BJCardState& face, const Callback<>& onComplete = {});
   void dealHiddenCard(double delay, const Callback<>& onComplete = {});
@@ -21,6 +21,8 @@ class BJHand final : public Container, public IDisposable {
 
   enum class Turn { InPlay, Waiting };
   void setPoints(std::int32_t points, std::int32_t lowerPoints = 0, Turn turn = Turn::InPlay);
+  /// The left edge of the cards, of which there are some.
+  double left() const { return cards_->at(0)->x(); }
   /// Removes the cards, also those still to be dealt.
   void empty();
   void dispose() override;
@@ -32,6 +34,7 @@ class BJHand final : public Container, public IDisposable {
 
   Controls ui;  // of the points
   const Point end_;
+  const double maxSpread_;
   const Ref<Container> cards_ = make<Container>();
 };
 

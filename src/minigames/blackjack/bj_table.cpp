@@ -10,9 +10,8 @@ constexpr double CARD_SECONDS = 0.4;
 constexpr double HIDDEN_CARD_DELAY = 1;
 }  // namespace
 
-/// A long right hand reaches the left one. On top of it, it hides no card's rank.
 BJTable::BJTable() {
-  for (const Ref<BJHand>& hand : {dealer_, left_, right_}) add(hand);
+  for (const Ref<BJHand>& hand : {dealer_, right_, left_}) add(hand);
 }
 
 void BJTable::empty() {

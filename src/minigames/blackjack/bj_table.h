@@ -18,6 +18,8 @@ class BJTable final : public Container, public IDisposable {
   void playDealer(const BJState& state, const Callback<>& onComplete);
   void showPlayerPoints(const BJState& state);
   void showDealerPoints(const BJState& state);
+  /// The left edge of the player's cards, unless they are split.
+  double playersLeft() const { return right_->left(); }
   void dispose() override;
 
  private:
@@ -25,7 +27,8 @@ class BJTable final : public Container, public IDisposable {
 
   const Ref<BJHand> dealer_ = make<BJHand>(Point{0, -49});
   const Ref<BJHand> right_ = make<BJHand>(Point{35, 13});
-  const Ref<BJHand> left_ = make<BJHand>(Point{-42, 13});
+  // Apart from the longest right hand, and inside the table however long it gets.
+  const Ref<BJHand> left_ = make<BJHand>(Point{-55, 13}, 46);
   Pending dealerTurn_;
 };
 

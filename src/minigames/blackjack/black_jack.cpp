@@ -29,10 +29,10 @@ constexpr const char* SPLIT_BTN = "game/split_btn";
 
 constexpr double DEALER_PAUSE_SECONDS = 0.4;
 constexpr double RESULT_HOLD_SECONDS = 3;
-constexpr Point BLACKJACK_RESULT_PLACE{68, -26};
+constexpr double RESULT_GAP = 42;  // from the middle of the result to the hand
 // After a split, each result stands at the foot of its hand, below the ranks.
 constexpr Point RIGHT_RESULT_PLACE{46, 47};
-constexpr Point LEFT_RESULT_PLACE{-46, 47};
+constexpr Point LEFT_RESULT_PLACE{-55, 47};
 
 /// The bets are percentages.
 struct BlackJackConfig {
@@ -222,7 +222,8 @@ void BlackJack::animationEnded() {
 
 void BlackJack::showRightResult() {
   table_->showDealerPoints(*state_);
-  showResult(state_->right, state_->isSplit ? RIGHT_RESULT_PLACE : BLACKJACK_RESULT_PLACE,
+  const Point besideHand{table_->playersLeft() - RESULT_GAP, 36};
+  showResult(state_->right, state_->isSplit ? RIGHT_RESULT_PLACE : besideHand,
              {this, &BlackJack::showLeftResult});
 }
 
