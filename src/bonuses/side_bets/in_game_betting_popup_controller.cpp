@@ -1,6 +1,5 @@
 #include "bonuses/side_bets/in_game_betting_popup_controller.h"
 
-#include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "bonuses/side_bets/betting_options.h"
@@ -21,8 +20,8 @@ using Controller = InGameBettingPopupController;
 constexpr double WIN_POPUP_SHIFT = 90;
 /// The match's popup layer is enlarged with the board, and the general art is drawn for the port.
 constexpr double NOTICE_SCALE = 0.55;
-/// At full size the offer would reach under an open mini-game panel.
-constexpr double OFFER_SCALE_FOR_MOUSE = 0.76;
+/// At full size the offer would hide the pip counts, and reach under an open mini-game panel.
+constexpr double OFFER_SCALE = 0.7;
 
 void trackDisplay() {
   BettingOptions::track("Display", "");
@@ -67,7 +66,7 @@ void InGameBettingPopupController::showOfferPopup() {
                    .onCancel = {this, [this] { answer(InGameBettingEvent::CANCEL_BETTING); }},
                    .onClose = {luckyButton_, &InGameBettingLuckyButton::changeState},
                    .onNotEnoughCoins = {this, &Controller::showNotEnoughCoins}});
-  if (!Environment::isMobile()) offer_->setScale(OFFER_SCALE_FOR_MOUSE);
+  offer_->setScale(OFFER_SCALE);
   offer_->moveTo(centreX(), rollBtn_->y() + offer_->height() / 4);
   rollBtn_->parent()->addAt(offer_, 0);
   trackDisplay();
