@@ -60,7 +60,7 @@ ChatLineImp::ChatLineImp(const Text& userName, const Text& chatLine, double w,
                             .size = ChatList::FONT_SIZE,
                             .colour = 0,
                             .leftMargin = LINE_PADDING,
-                            .rightMargin = LINE_PADDING,
+                            .rightMargin = ChatList::TRACK_WIDTH,
                             .leading = line.emoticons.empty() ? 0 : EMOTICON_LEADING});
   field->setWordWrap(true);
   field->setWidth(w);
@@ -76,7 +76,8 @@ ChatLineImp::ChatLineImp(const Text& userName, const Text& chatLine, double w,
   for (std::size_t i = 0; i < centres.size(); ++i) {
     const Ref<DisplayObject> picture = EmoticonsMap::newPicture(line.emoticons[i].picture);
     const double radius = picture->width() / 2;
-    picture->moveTo(std::max(radius, std::min(centres[i].x, w - radius)), centres[i].y);
+    picture->moveTo(std::max(radius, std::min(centres[i].x, w - ChatList::TRACK_WIDTH - radius)),
+                    centres[i].y);
     content->add(picture);
     field->setFormat({.alpha = 0}, line.emoticons[i].place, line.emoticons[i].place + 1);
   }
