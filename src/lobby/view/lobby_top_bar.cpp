@@ -54,7 +54,7 @@ void LobbyTopBar::showSpecialSale(bool shows) {
 }
 
 void LobbyTopBar::setBalance(std::int32_t tokens) {
-  tokensTF()->setText("$" + StaticGUI::commaNum(tokens));
+  ui.text(TOKENS_TF, "$" + StaticGUI::commaNum(tokens));
 }
 
 void LobbyTopBar::setWidth(double width) {
