@@ -123,7 +123,7 @@ void ServerConnection::frameEnded() {
 }
 
 void ServerConnection::processingDone() {
-  if (Scheduler::isProcessing()) return;
+  if (Scheduler::holdsMessages()) return;
   hasQueuedWrites_ = false;
   if (valueWriter_) valueWriter_->doWrite();
   if (isUp_) myConnection_->processingDone();

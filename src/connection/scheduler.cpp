@@ -39,6 +39,10 @@ class Bursts final : public EventDispatcher {
 
   bool isProcessing() const { return startedProcessing_.isTimeSet(); }
 
+  bool holdsMessages() const {
+    return isProcessing() && !startedProcessing_.havePassed(Scheduler::MAX_HOLDING_TIME);
+  }
+
   void end() {
     tick_.clear();
     watchdog_.clear();
@@ -104,6 +108,10 @@ void Scheduler::submit(const Text& name, const Task& task, const Value& argument
 
 bool Scheduler::isProcessing() {
   return current->bursts->isProcessing();
+}
+
+bool Scheduler::holdsMessages() {
+  return current->bursts->holdsMessages();
 }
 
 Ref<EventDispatcher> Scheduler::events() {

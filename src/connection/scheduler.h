@@ -14,12 +14,16 @@ class Scheduler final {
  public:
   static constexpr std::size_t TASKS_BUNCH = 6;
   static constexpr std::int32_t SPLIT_INTERVAL_MILLI = 30;
+  static constexpr std::int32_t MAX_HOLDING_TIME = 1000;
   static constexpr std::int32_t MAX_PROCESSING_TIME = 50000;  ///< a longer burst is logged
 
   /// The task is called with the argument when its turn comes.
   using Task = Callback<const Value&>;
   static void submit(const Text& name, const Task& task, const Value& argument);
   static bool isProcessing();
+  /// Whether outgoing messages wait for the end of the burst. They do so for a second at most,
+  /// since an opponent who never stops chatting keeps a burst running.
+  static bool holdsMessages();
   /// Drops all pending tasks.
   static void iOS_Reset();
 

@@ -162,6 +162,23 @@ TEST_F(Online, DefersOutgoingMessagesUntilTheBurstEnds) {
   EXPECT_EQ(asked.size(), 13u);
 }
 
+TEST_F(Online, SendsWhileMessagesNeverStopComing) {
+  connect(socket());
+  clock().wind(100);
+  const auto channel = make<NotedChannel>();
+  connection().do_create_channel(channel);
+  const auto listenFor = [&](int milliseconds) {
+    for (; milliseconds > 0; milliseconds -= 20) {
+      inServer([&] { session->say(0, Got_chat{.chat_line = ""}); });
+      clock().wind(20);
+    }
+  };
+  listenFor(500);
+  connection().call_api_message(1, Do_ping{}, channel->callback_channel_id);
+  listenFor(1000);
+  EXPECT_THAT(asked, ElementsAre(1));
+}
+
 TEST_F(Online, NeverReusesAChannelNumber) {
   connect(socket());
   clock().wind(100);
