@@ -282,18 +282,6 @@ TEST_F(RoomLogicTest, ShowsUsersWhoAreKnownAndOnline) {
   EXPECT_FALSE(room->isUserOnline(6, true));
 }
 
-TEST_F(RoomLogicTest, BlocksAUserWhoStoresForbiddenData) {
-  begin();
-  enterRoom();
-  enterGame();
-  sent();
-  say(Got_user_connected{6, 1});
-  say(Got_stored_channel_data{6, 1, "CONN", "<script>"});
-  EXPECT_THAT(sent(), ElementsAre("7 Do_block"));
-  EXPECT_THAT(expectReport(), StartsWith("[Throw] assertLier failed, msg=assertLier failed for "
-                                         "user_id=6 args="));
-}
-
 TEST_F(RoomLogicTest, DropsAnUnannouncedTable) {
   begin();
   enterRoom();

@@ -206,17 +206,10 @@ void RoomChannel::got_user_connected(const Got_user_connected& connected) {
 }
 
 void RoomChannel::got_stored_channel_data(const Got_stored_channel_data& stored) {
-  assertLier(stored.key == RoomLogic::CONNECTED_ROOM_USER && stored.data == Value(true),
-             stored.user_id, valuesOf("Illegal got_stored_channel_data", stored.key, stored.data));
+  // Every player of the game can store such data, so it must not end this player's game.
+  const bool isLegal = stored.key == RoomLogic::CONNECTED_ROOM_USER && stored.data == Value(true);
+  if (!isLegal) return roomChannelLog->warn("Ignored illegal data", stored);
   users_.cameOnline(stored.user_id, stored.channel_id);
-}
-
-void RoomChannel::assertLier(bool isHonest, std::int32_t userId, const List<Value>& details) {
-  if (isHonest) return;
-  send(Do_block{userId, true, true});
-  // This ends the game for this player, although the fault is a peer's.
-  MyErrorHandler::throwError("assertLier failed, msg=assertLier failed for user_id=" +
-                             std::to_string(userId) + " args=" + QDRJSON::logText(details));
 }
 
 void RoomChannel::got_stored_user_data(const Got_stored_user_data& stored) {

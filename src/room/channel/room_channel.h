@@ -92,7 +92,6 @@ class RoomChannel final : public ServerChannel, public TableHost, public Printab
   void runWhenDisconnected();
   void reset();
   void enterAgain();
-  void assertLier(bool isHonest, std::int32_t userId, const List<Value>& details);
 
   Ref<Table> tableOf(std::int32_t tableId) const;
   void updateAllTables();
