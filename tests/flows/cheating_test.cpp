@@ -1,3 +1,6 @@
+#include "config/static_config.h"
+#include "connection/scheduler.h"
+#include "framework/timers/my_timeout.h"
 #include "match/controller/bg_game.h"
 #include "popups/game_screen.h"
 #include "protocol/requests.h"
@@ -8,6 +11,21 @@
 
 namespace bg {
 namespace {
+
+/// A chat line that just fits a request. It is full of broken letters, and the server cannot pass
+/// it on once it has mended them.
+List<Value> noise() {
+  Random random(1);
+  List<Value> line{0};
+  for (int part = 0; part < 3; ++part) {
+    std::string text(190'000, '\xFF');
+    for (char& letter : text) {
+      if (random.below(2) == 0) letter = static_cast<char>(' ' + random.below(90));
+    }
+    line.add(Text(text));
+  }
+  return line;
+}
 
 class Cheating : public MatchFlowTest {
  protected:
@@ -60,6 +78,66 @@ TEST_F(Cheating, CannotAnswerWithMoreThanWasOffered) {
   cheat.see("doublePopup.doubleBtn");
   forge(cheat, victim, "double", 16);
   forge(cheat, victim, "beaver", 64);
+}
+
+TEST_F(Cheating, CannotKeepTheOtherFromPlaying) {
+  const auto [victim, cheat] = playersInMatch();
+  const std::vector<Value> manyTimes(8000, userIdOf(victim));
+  const struct {
+    const char* name;
+    Record request;
+    int count = 1;
+  } tricks[] = {
+      {"data that no client stores", Do_store_channel_data{"x", true}},
+      {"an entry without a key", API_DoStoreState{{{nullptr, 1}}}},
+      {"a chat line too long to be passed on", Do_chat{.chat_line = noise()}},
+      {"a chat line to the same player over and over", Do_chat{List<Value>(manyTimes), ""}, 5},
+      {"a flood of entries", API_DoStoreState{{{"x", 1}}}, 6000},
+  };
+  const std::int32_t wallet = coinsOf(victim).wallet;
+  const auto send = [](const Record& request) {
+    RoomLogic::SINGLETON()->chatChannel()->send(request);
+  };
+  for (const auto& trick : tricks) {
+    SCOPED_TRACE(trick.name);
+    cheat.run([&] {
+      for (int i = 0; i < trick.count; ++i) send(trick.request);
+    });
+    clock().wind(500);
+    victim.command("turn");
+    ASSERT_EQ(nextToAct({victim, cheat}), &cheat);
+    cheat.command("turn");
+    ASSERT_EQ(nextToAct({victim, cheat}), &victim);
+  }
+
+  MyInterval chatter("chatter");
+  const auto chat = [&] {
+    Scheduler::iOS_Reset();  // the cheat does not wait for the end of a burst
+    send(Do_chat{.chat_line = ""});
+  };
+  cheat.run([&] { chatter.start({BGGame::INSTANCE(), chat}, 20); });
+  victim.command("turn");
+  victim.until([] { return !BGGame::INSTANCE()->isGameInProgress; }, 120'000);
+  EXPECT_GT(coinsOf(victim).wallet, wallet);
+  cheat.run([&] { chatter.clear(); });
+  takeViolations();
+}
+
+/// Otherwise the other's game would load the address, such as an order of the server.
+TEST_F(Cheating, UnderAnotherNameAndPictureChangesNothing) {
+  TestApp& victim = regularInLobby();
+  TestApp& cheat = regularInLobby();
+  const Text order = "/timeout?user=" + std::to_string(userIdOf(victim));
+  cheat.run([&] {
+    XML_params& own = StaticConfig->my_user->params;
+    own.name = "The house";
+    own.avatar_url = own.avatar_url.substr(0, own.avatar_url.find("/client")) + order;
+  });
+  for (TestApp* app : {&victim, &cheat}) seekMatch(*app);
+  for (TestApp* app : {&victim, &cheat}) waitForMatch(*app);
+  clock().wind(1000);
+  EXPECT_TRUE(victim.sees("Guest " + std::to_string(userIdOf(cheat))));
+  EXPECT_NE(nextToAct({victim, cheat}), nullptr);
 }
 
 TEST_F(Cheating, WithAnIllegalMoveShowsTheErrorAndWinsNothing) {

@@ -48,10 +48,10 @@ bool AccountBooks::admits(const TopDoConnect& hello) {
   return accounts_->find(hello.userId) && hello.md5 == signatureOf(hello.userId, secret_);
 }
 
-Stake AccountBooks::tokensOf(std::int32_t userId) {
-  const std::int32_t coins = accounts_->get(userId).coins().spendable();
-  if (coins <= 0) return Stake::empty();
-  return Stake::of({fromJson<Text>(accounts_->config()["league_stage_id"]), coins, ""});
+List<StringEntry> AccountBooks::profileOf(std::int32_t userId) {
+  const Dict params = accounts_->get(userId).profile().params(accounts_->config());
+  return {
+      {"name", params["name"]}, {"avatar_url", params["avatar_url"]}, {"tokens", params["tokens"]}};
 }
 
 Text AccountBooks::newMatchId(const List<std::int32_t>& players) {

@@ -14,7 +14,7 @@ class AccountBooks final : public MatchBooks {
   explicit AccountBooks(Api& api);
 
   bool admits(const TopDoConnect& hello) override;
-  Stake tokensOf(std::int32_t userId) override;
+  List<StringEntry> profileOf(std::int32_t userId) override;
   Text newMatchId(const List<std::int32_t>& players) override;
   void reserve(const Text& matchId, std::int32_t userId, std::int32_t stake) override;
   void noteRoll(std::int32_t userId, const Roll& roll) override;

@@ -2,8 +2,8 @@
 
 #include "localserver/game/match/match_outcome.h"
 #include "localserver/game/match/match_states.h"
+#include "protocol/records.h"
 #include "protocol/session.h"
-#include "protocol/stake.h"
 
 #include <map>
 
@@ -15,8 +15,9 @@ class MatchBooks : public Object {
  public:
   /// Whether a client is the user that it claims to be.
   virtual bool admits(const TopDoConnect&) { return true; }
-  /// The coins that a user can spend; null for a user without an account.
-  virtual Stake tokensOf(std::int32_t) { return {}; }
+  /// The name, the picture and the spendable coins of a user, as clients store them; null for a
+  /// user without an account.
+  virtual List<StringEntry> profileOf(std::int32_t) { return nullptr; }
 
   /// A unique id for a match of these players.
   virtual Text newMatchId(const List<std::int32_t>&) { return ""; }

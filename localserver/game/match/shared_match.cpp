@@ -22,6 +22,13 @@ std::int32_t coinsIn(const Stake& stake) {
   return stake.isEmpty() ? 0 : stake.stakeElements.first().quantity;
 }
 
+/// A client answers each callback, and each offer that replaces another.
+bool isAnswer(const Record& request) {
+  const bool isAgreement = request.is<Do_agree_on>();
+  const Record& message = isAgreement ? request.as<Do_agree_on>().msg : request;
+  return message.is<API_Transaction>() || message.is<Do_clear_agreement>();
+}
+
 /// The entries as one user may see them.
 List<ServerEntry> entriesFor(std::int32_t userId, const List<ServerEntry>& entries) {
   List<ServerEntry> seen = entries.copy();
@@ -64,10 +71,18 @@ void SharedMatch::start() {
   watchAnswers();
 }
 
+void SharedMatch::countRequest(std::int32_t userId, const Record& request) {
+  if (players_.size() == 1 || isAnswer(request)) return;
+  demand(++requestsInTurn_[userId] <= MOST_REQUESTS, "A player makes few requests in a turn");
+}
+
 // The shared state.
 
 void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(!request.revealEntries, "Nobody reveals entries");
+  demand(std::ranges::none_of(request.userEntries,
+                              [](const UserEntry& entry) { return entry.key.isNull(); }),
+         "An entry has a key");
   for (const UserEntry& entry : request.userEntries) notes_.noteOwn(userId, entry);
   replay(userId, request.userEntries);
   change(userId, request.userEntries);
@@ -158,6 +173,7 @@ void SharedMatch::doAllStoreState(const API_DoAllStoreState& request) {
 void SharedMatch::doAllSetTurn(const API_DoAllSetTurn& request) {
   const std::int32_t next = request.userId;
   demand(plays(next) || next == opponentOf(players_.first()), "The turn goes to a player");
+  requestsInTurn_.clear();
   if (const std::int32_t last = clock_->turnOf(); last != NOBODY) {
     group_.tellAll(Got_match_end_turn_of{last, clock_->secondsPlayed(last), next});
   }

@@ -26,6 +26,8 @@ class SharedMatch final : public Object {
   using Ids = List<std::int32_t>;
   /// Milliseconds for which a callback may stay unanswered; longer than a lost link may stay lost.
   static constexpr std::int32_t ANSWER_TIME = 60000;
+  /// Of a player, in one turn of either.
+  static constexpr std::int32_t MOST_REQUESTS = 200;
 
   /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on.
   SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books, const Do_agree_new_match& offer,
@@ -37,6 +39,9 @@ class SharedMatch final : public Object {
   std::int32_t opponentOf(std::int32_t userId) const;
   std::int32_t lastMsgNum() const { return lastMsgNum_; }
 
+  /// Refuses a player's further requests in a turn that would only keep the opponent's client busy.
+  /// Answers do not count.
+  void countRequest(std::int32_t userId, const Record& request);
   void store(std::int32_t userId, const API_DoStoreState& request);
   void answered(std::int32_t userId, const API_Transaction& answer);
   /// Whether both players would stake the same coins.
@@ -74,6 +79,7 @@ class SharedMatch final : public Object {
   std::int32_t firstMsgNum_;
   std::int32_t lastMsgNum_;
   bool isOver_ = false;
+  std::map<std::int32_t, std::int32_t> requestsInTurn_;
   std::map<std::int32_t, std::deque<API_Transaction>> answers_;
   std::map<std::int32_t, std::int32_t> movers_;  ///< who stored each unanswered move, by message
   std::int32_t oldestUnverified_;  ///< the first message that somebody has not answered

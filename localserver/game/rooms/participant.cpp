@@ -1,6 +1,7 @@
 #include "localserver/game/rooms/participant.h"
 
 #include "app/edition/globals.h"
+#include "framework/records/qdrjson.h"
 #include "localserver/game/rooms/channel_group.h"
 #include "localserver/server_log.h"
 
@@ -9,6 +10,9 @@ namespace bg::local {
 namespace {
 
 const PerWorld<std::int32_t> lastId{0};
+
+/// In characters of its text form. A larger request may be too large to be passed on.
+constexpr std::size_t LARGEST_REQUEST = 50'000;
 
 }  // namespace
 
@@ -25,11 +29,13 @@ Participant::Participant(const Ref<GameSession>& session, std::int32_t channelNu
       directory_(directory) {}
 
 List<StringEntry> Participant::profile() const {
-  const Stake tokens = directory_.lock()->tokensOf(userId);
-  if (tokens.isNull()) return profile_;
+  const List<StringEntry> known = directory_.lock()->profileOf(userId);
+  if (!known) return profile_;
   List<StringEntry> profile = profile_.copy();
-  std::erase_if(profile.edit(), [](const StringEntry& pair) { return pair.key == "tokens"; });
-  profile.add({"tokens", tokens.encode()});
+  for (const StringEntry& own : known) {
+    std::erase_if(profile.edit(), [&](const StringEntry& pair) { return pair.key == own.key; });
+    profile.add(own);
+  }
   return profile;
 }
 
@@ -37,6 +43,7 @@ void Participant::asked(const TopDoApiMessage& request) {
   EnumOperationAnswer answer;
   try {
     demand(request.operationId == ++operations_, "A channel counts its requests");
+    demand(QDRJSON::stringify(request.msg).size() <= LARGEST_REQUEST, "A request is short");
     if (!deliver(*this, request.msg)) {
       demand(!group_.gone(), "A client enters before it asks for anything");
       group_.lock()->asked(this, request.msg);

@@ -15,8 +15,8 @@ class GroupDirectory : public Object {
   /// That of table 0 is each player's own. Other tables refuse a user without their password.
   virtual Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
                                  const Do_connect_to_game& request) = 0;
-  /// The coins that a user can spend; null for a user without an account.
-  virtual Stake tokensOf(std::int32_t userId) = 0;
+  /// What the server itself knows of a user; null for one without an account.
+  virtual List<StringEntry> profileOf(std::int32_t userId) = 0;
 };
 
 /// The reason why a request is refused.
@@ -35,7 +35,7 @@ class Participant final : public Object {
 
   const std::int32_t id;  ///< the connection's id, as others see it
   const std::int32_t userId;
-  /// What the client declared, with the coins of its account.
+  /// What the client declared, with the name, picture and coins of its account.
   List<StringEntry> profile() const;
   bool hasLink() const { return session_->hasLink(); }
   bool isOnline = false;  ///< has announced itself as online

@@ -18,7 +18,7 @@ class RoomServer final : public GroupDirectory {
   Ref<ChannelGroup> room(std::int32_t roomId) override;
   Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
                          const Do_connect_to_game& request) override;
-  Stake tokensOf(std::int32_t userId) override { return books_->tokensOf(userId); }
+  List<StringEntry> profileOf(std::int32_t userId) override { return books_->profileOf(userId); }
 
   /// Whether the user sits at a table that was opened for the match string.
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;

@@ -15,6 +15,7 @@ void TableGame::enter(const Ref<Participant>& participant) {
 
 void TableGame::asked(const Ref<Participant>& participant, const Record& request) {
   participant_ = participant;
+  if (isInProgress()) match_->countRequest(participant->userId, request);
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);
 }
 
@@ -44,7 +45,9 @@ void TableGame::do_chat(const Do_chat& request) {
   const Got_chat chat{participant_->userId, request.chat_line, bool(request.to_user_ids),
                       static_cast<std::int32_t>(World::now())};
   if (!request.to_user_ids) return tellAll(chat);
-  for (const Value& userId : request.to_user_ids) tell(userId.as<std::int32_t>(), chat);
+  for (const Ref<Participant>& hearer : participants()) {
+    if (request.to_user_ids.contains(hearer->userId)) hearer->tell(chat);
+  }
 }
 
 void TableGame::do_block(const Do_block& request) {

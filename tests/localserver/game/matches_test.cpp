@@ -164,11 +164,31 @@ TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
 TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
   start();
   const Record requests[] = {API_Transaction{}, Do_connect_to_room{},
-                             API_DoStoreState{.revealEntries = List<RevealEntry>::make()}};
+                             API_DoStoreState{.revealEntries = List<RevealEntry>::make()},
+                             API_DoStoreState{{{"key", 1}, {nullptr, 1}}},
+                             Do_chat{.chat_line = Text(std::string(100'000, '!'))}};
   for (const Record& request : requests) {
     EXPECT_EQ(ann.toGame(request), Answer::IllegalParameter) << request.type().name;
   }
   EXPECT_EQ(takeViolations().size(), std::size(requests));
+}
+
+TEST_F(MatchTest, OnlyRequestsWithoutNeedAreRefusedWhenTheyAreMany) {
+  start();
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  const auto storesOf = [](WirePlayer& player) {
+    int stored = 0;
+    while (player.toGame(API_DoStoreState{{{"key", 1}}}).isNull()) ++stored;
+    return stored;
+  };
+  EXPECT_EQ(storesOf(ben), SharedMatch::MOST_REQUESTS);
+  for (int i = 1; i < SharedMatch::MOST_REQUESTS; ++i) {
+    EXPECT_TRUE(ann.toGame(Do_agree_on{Do_clear_agreement{}}).isNull());
+    bothAnswer();
+  }
+  bothAnswer({API_DoAllSetTurn{ben.id}});
+  EXPECT_EQ(storesOf(ben), SharedMatch::MOST_REQUESTS) << "a new turn has begun";
+  EXPECT_EQ(takeViolations().size(), 2);
 }
 
 TEST_F(MatchTest, AStrangerCannotEnterTheGame) {
