@@ -10,6 +10,7 @@ namespace bg {
 namespace {
 
 constexpr int MAX_SOUNDS = 20;
+constexpr std::size_t MAX_LETTERS = 2'000;
 constexpr double MAX_DASHES = 10'000;    // of one line
 constexpr double MAX_LINES = 5'000'000;  // the total length of all outlines, plus 1 per corner
 constexpr double MAX_PAINT = 200'000'000;
@@ -70,6 +71,7 @@ void SvgWeighing::weigh(const SvgPlace::Group& element, Style style, int depth) 
   if (node.attribute("data-sound") && ++load_.sounds > MAX_SOUNDS) {
     throw Error("has too many sounds");
   }
+  addText(node.attribute("data-text").value());
   enter(element, style, depth);
   if (const auto& outline = outlineOnce(node)) return draw(*outline, style);
   if (node.name() == std::string_view("use")) {
@@ -80,10 +82,16 @@ void SvgWeighing::weigh(const SvgPlace::Group& element, Style style, int depth) 
 
 void SvgWeighing::weighChildren(pugi::xml_node parent, const Style& style, int depth) {
   for (const pugi::xml_node child : parent.children()) {
+    addText(child.value());
     const std::string_view kind = child.name();
     const bool drawn = kind != "defs" && kind != "clipPath" && !kind.ends_with("Gradient");
     if (drawn && child.type() == pugi::node_element) weigh({child}, style, depth + 1);
   }
+}
+
+void SvgWeighing::addText(std::string_view text) {
+  load_.letters += text.size();
+  if (load_.letters > MAX_LETTERS) throw Error("has too much text");
 }
 
 void SvgWeighing::enter(const SvgPlace::Group& element, Style& style, int depth) {

@@ -33,6 +33,7 @@ class SvgWeighing {
   struct Load {
     int elements = 0;
     int sounds = 0;
+    std::size_t letters = 0;
     double lines = 0;
     double paint = 0;
     Rect reach;
@@ -40,6 +41,7 @@ class SvgWeighing {
 
   void weigh(const SvgPlace::Group& element, Style style, int depth);
   void weighChildren(pugi::xml_node parent, const Style& style, int depth);
+  void addText(std::string_view text);
   /// Applies an element's attributes to a style.
   void enter(const SvgPlace::Group& element, Style& style, int depth);
   void draw(const SvgOutline& outline, const Style& style);

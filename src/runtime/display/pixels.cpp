@@ -98,9 +98,27 @@ Size sizeOf(const std::vector<std::uint8_t>& file) {
   return {};
 }
 
+/// The chunks of a PNG that make the picture. The decoder would unpack all others too, such as
+/// texts of many times the file's size.
+std::vector<std::uint8_t> pictureIn(std::span<const std::uint8_t> png) {
+  constexpr std::string_view drawn[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
+  constexpr std::size_t frame = 12;  // a chunk's length, kind and checksum
+  std::vector<std::uint8_t> kept(png.begin(), png.begin() + 8);
+  for (png = png.subspan(8); png.size() >= frame;) {
+    const std::size_t length = std::size_t{png[0]} << 24 | png[1] << 16 | png[2] << 8 | png[3];
+    const auto chunk = png.first(std::min(frame + length, png.size()));
+    const std::string_view kind(reinterpret_cast<const char*>(&chunk[4]), 4);
+    if (std::ranges::count(drawn, kind) > 0) kept.insert(kept.end(), chunk.begin(), chunk.end());
+    png = png.subspan(chunk.size());
+  }
+  return kept;
+}
+
 /// Reads with libpng, through Cairo: SDL_image never returns from a PNG that is cut off, and loses
 /// the transparency of grey ones.
-Surface readPng(std::span<const std::uint8_t> rest) {
+Surface readPng(const std::vector<std::uint8_t>& file) {
+  const std::vector<std::uint8_t> picture = pictureIn(file);
+  std::span<const std::uint8_t> rest = picture;
   const auto read = [](void* from, unsigned char* to, unsigned count) {
     auto& bytes = *static_cast<std::span<const std::uint8_t>*>(from);
     if (count > bytes.size()) return CAIRO_STATUS_READ_ERROR;

@@ -285,6 +285,9 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<g id='a' data-frames='1' data-sound='bg_mouse_click'/>" +
            repeated(20, "<use xlink:href='#a'/>"),
        "too many sounds"},
+      {"<text id='a'>" + repeated(300, "W") + "</text>" + repeated(10, "<use xlink:href='#a'/>"),
+       "too much text"},
+      {"<g data-text='" + repeated(3000, "W") + "'/>", "too much text"},
   };
   for (const auto& each : cases) {
     try {
