@@ -67,6 +67,7 @@ int main(int argc, char** argv) {
     std::cout << "ready http=" << backend->http->port() << " tcp=" << backend->game->port()
               << std::endl;
     loop.run();
+    backend->rooms->stop();
     return world.errorCount() == 0 ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << std::endl;

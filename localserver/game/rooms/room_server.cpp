@@ -53,6 +53,10 @@ void RoomServer::timeOutOpponent(std::int32_t userId) {
   for (const auto& [place, game] : games_) game->winMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
 }
 
+void RoomServer::stop() {
+  for (const auto& [place, game] : games_) game->loseIfAbandoned();
+}
+
 void RoomServer::sendWebMessage(std::int32_t userId, const Text& json) {
   for (const auto& [place, game] : games_) {
     if (game->isPlayedBy(userId)) game->tell(userId, Got_web_message{json});

@@ -27,6 +27,9 @@ class RoomServer final : public GroupDirectory {
   /// Ends the user's match as if the move clock had run out.
   void timeOut(std::int32_t userId);
   void timeOutOpponent(std::int32_t userId);
+  /// For an orderly stop, since nobody can return after it: players who have left a match against
+  /// the bot lose it, as they would have a little later.
+  void stop();
   /// Passes a message of the API to the user, if the user is in a match.
   void sendWebMessage(std::int32_t userId, const Text& json);
   /// The user's next search finds this player, who never starts the match.

@@ -33,6 +33,13 @@ void TableGame::winMatch(std::int32_t userId, EnumMatchOver reason) {
   if (isPlayedBy(userId)) match_->lose(match_->opponentOf(userId), reason);
 }
 
+void TableGame::loseIfAbandoned() {
+  if (seats_ != 1) return;
+  for (const Ref<Participant>& player : participants()) {
+    if (!player->hasLink()) loseMatch(player->userId, EnumMatchOver::DISCONNECTED);
+  }
+}
+
 // Users.
 
 void TableGame::do_store_channel_data(const Do_store_channel_data& request) {

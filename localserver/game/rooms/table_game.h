@@ -16,6 +16,8 @@ class TableGame final : public ChannelGroup {
   /// These do nothing unless the user plays here.
   void loseMatch(std::int32_t userId, EnumMatchOver reason);
   void winMatch(std::int32_t userId, EnumMatchOver reason);
+  /// Ends a match against the bot whose player has lost the connection.
+  void loseIfAbandoned();
 
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;

@@ -288,6 +288,16 @@ TEST_F(MatchTest, ABotThatOverrunsItsTurnCancelsTheMatch) {
   EXPECT_EQ(wallet(ann), 5000);
 }
 
+TEST_F(MatchTest, AnOrderlyStopCostsThePlayerWhoHasLeftTheBot) {
+  startAgainstBot();
+  ann.store("bet", 100);
+  server->rooms->stop();
+  EXPECT_FALSE(isOver());
+  ann.loseLink();
+  server->rooms->stop();
+  EXPECT_EQ(wallet(ann), 4900);
+}
+
 TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsIt) {
   std::optional<MatchOutcome> reported;
   server->books->onTournamentMatch = {server, [&](const MatchOutcome& each) { reported = each; }};
