@@ -156,7 +156,8 @@ TEST_F(CountdownTest, UndoAndDoneCoverNeitherTheDiceNorAStackOfFive) {
       EXPECT_FALSE(dice->visible() && place.meets(dice->boundsIn(*board_)));
     }
     for (std::int32_t column = 2; column <= 25; ++column) {
-      const Point fifth = board_->getCellGraphics(column)->getBox(4)->boundsIn(*board_).centre();
+      const auto box = board_->getCellGraphics(column)->getBox(4);
+      const Point fifth = board_->globalToLocal(box->localToGlobal({}));
       EXPECT_FALSE(place.meets({fifth.x - RADIUS, fifth.y - RADIUS, 2 * RADIUS, 2 * RADIUS}))
           << "column " << column;
     }
