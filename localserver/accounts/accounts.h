@@ -41,7 +41,7 @@ class Accounts final : public Object {
 
   /// Keeps all that `changes` does to any accounts, or nothing if it throws.
   void transaction(const std::function<void()>& changes) { database_.transaction(changes); }
-  /// For queries of the ledger, and for features with tables that several players share.
+  /// The database itself, for queries of the ledger and for tables that several players share.
   Database& database() { return database_; }
   const GameConfig& config() const { return *config_; }
 

@@ -34,7 +34,7 @@ class Database final {
   void define(const char* sql);
   /// Runs one statement and returns how many rows it changed.
   std::int32_t run(const char* sql, Arguments arguments = {});
-  /// Each row as an object with the names of its columns.
+  /// Runs a query. Each row becomes an object with the names of its columns.
   std::vector<Dict> rows(const char* sql, Arguments arguments = {});
   /// The first column of the first row; null when there is no row.
   Value value(const char* sql, Arguments arguments = {});

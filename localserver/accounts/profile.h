@@ -31,7 +31,7 @@ FIELDS(Profile, id, name, isMale, picture, level, coins, wins, losses, since)
 /// Players without an account: bots, contacts, rows of a leaderboard. They are always the same,
 /// sorted by level, and their ids are below those of all accounts.
 const std::vector<Profile>& madeUpPlayers();
-/// For checking layouts: the made-up players get Hebrew or long names, and eight-digit sums.
+/// Whether the made-up players have Hebrew or long names and eight-digit sums, to check layouts.
 inline const PerWorld<bool> hasExtremePlayers{false};
 
 /// The path of one of the server's faces; any number gives one.

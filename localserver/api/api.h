@@ -57,7 +57,7 @@ class Api final : public Object {
   ApiFaults& faults() const { return *faults_; }
   /// What is sold for money; each feature adds its own.
   Products& products() { return products_; }
-  /// For a feature's other addresses.
+  /// The HTTP server, for a feature that also has addresses outside the API.
   LocalServer& http() const { return *http_; }
 
  private:

@@ -12,7 +12,7 @@ struct BlackjackHand {
   List<std::int32_t> cards = List<std::int32_t>::make();
   std::int32_t bet = 0;
 
-  /// With an ace as 11 where that does not pass 21.
+  /// The points of the hand, with an ace as 11 where that does not pass 21.
   std::int32_t points() const;
   /// Whether an ace counts as 11.
   bool isSoft() const;

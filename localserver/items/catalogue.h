@@ -23,7 +23,7 @@ struct CatalogueItem {
   bool costsMoney = false;  ///< the price is in dollars, not in coins
 };
 
-/// In the store's order.
+/// All items, in the store's order.
 std::span<const CatalogueItem> itemCatalogue();
 /// Null when there is none.
 const CatalogueItem* findItem(std::int32_t id);

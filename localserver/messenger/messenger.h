@@ -29,7 +29,7 @@ class Messenger final : public Object {
   /// The identity of the account that a token signs in to, if the platform has issued it.
   static Text identityOf(const Text& token) { return "messenger:" + token; }
 
-  /// In the order of sending; kept in memory.
+  /// All messages in the order of sending. They are kept in memory.
   const std::vector<MessengerMessage>& messages() const { return messages_; }
   /// The user ids of all active-user pings.
   const std::vector<Text>& pings() const { return pings_; }

@@ -280,9 +280,10 @@ void ServerConnection::scheduleWarmUp(const Text& entry) {
     takePollSlot();
     const Address address(entry);
     const Text url = MyLongPolling::getTargetIP(address.host, address.port) + "crossdomain.xml";
-    const RT3_Loader::Handler note{this, [](const LoadEvent& event) {
-                                     serverConnectionLog->info("Warmed up: ", event.toString());
-                                   }};
+    const auto noteWarmUp = [](const LoadEvent& event) {
+      serverConnectionLog->info("Warmed up: ", event.toString());
+    };
+    const RT3_Loader::Handler note{this, noteWarmUp};
     for (int i = 0; i < 2; ++i) RT3_Loader::sendToURL(Dict::make(), "GET", url, {note, note, {}});
   };
   ErrorHandler::myTimeout("establishLongPolling", {this, warmUp}, DELAY_ESTABLISH_SECONDS * 1000);

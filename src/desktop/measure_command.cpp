@@ -24,7 +24,7 @@ namespace {
 /// A popup's opening includes the frames in which it grows and is then drawn sharp.
 constexpr std::int32_t OPENING_FRAMES = 8;
 
-/// In milliseconds. Unlike real time, it leaves out waiting and other programs.
+/// The time that this thread has worked, in milliseconds: without waiting and other programs.
 double threadTime() {
   timespec time{};
   ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -23,7 +23,7 @@ void loadAppSounds();
 /// effect.
 void loadLocationSounds(const Ref<Level>& location);
 
-// Of the current location; empty before the first one.
+// The sounds of the current location; empty before the first one.
 
 const Text& pieceSound();
 const List<Text>& rollSounds();

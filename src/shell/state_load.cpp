@@ -208,9 +208,8 @@ void StateLoad::demandUpdate() {
   const auto show = [] {
     if (!AppPopups::instance()->msm()->isShowing()) Shell::instance()->showUpdateVersion();
   };
-  ui.on(AppPopups::instance()->msm(), PopupEvent::ON_CLOSED, {this, [this, show] {
-                                                                ui.later(0, {this, show});
-                                                              }});
+  const auto showLater = [this, show] { ui.later(0, {this, show}); };
+  ui.on(AppPopups::instance()->msm(), PopupEvent::ON_CLOSED, {this, showLater});
   Shell::instance()->showUpdateVersion();
 }
 

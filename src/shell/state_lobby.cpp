@@ -194,10 +194,10 @@ void StateLobby::chooseLocation(std::int32_t levelId) {
   if (T::custom(FULL_SCREEN_PROMPT, false).as<bool>() && !Display::isFullScreen()) {
     T::getCustom().set(FULL_SCREEN_PROMPT, false);
     // By its id, because an update may replace the locations meanwhile.
-    const Callback<> playChosen{this, [this, levelId] {
-                                  if (const auto chosen = Level::getLevel(levelId)) play(chosen);
-                                }};
-    view_->msm()->showPopup(make<FullScreenPopup>(playChosen),
+    const auto playChosen = [this, levelId] {
+      if (const auto chosen = Level::getLevel(levelId)) play(chosen);
+    };
+    view_->msm()->showPopup(make<FullScreenPopup>(Callback<>(this, playChosen)),
                             {.background = true, .closeOnClickBackground = true, .tween = true});
   } else {
     play(level);

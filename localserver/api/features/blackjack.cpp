@@ -13,7 +13,8 @@ namespace {
 constexpr const char* REASON = "blackjack";
 constexpr std::int32_t MAX_BET = 500'000'000;  // its double, and the win of that, fit in a wallet
 constexpr std::int32_t MIN_FREE_BET = 10;
-// Of the balance; the default is a share of the way from the one to the other.
+// The bets, in percent of the balance. The default is a share of the way from the least to the
+// most.
 constexpr double MIN_BET_PERCENT = 1;
 constexpr double MAX_BET_PERCENT = 26;
 constexpr double DEFAULT_BET_PERCENT = 4;
@@ -105,7 +106,8 @@ Value start(const Call& call) {
   } else {
     call.account.debit(bet, REASON);
   }
-  // Only now that nothing can be declined, which would undo the loss of an abandoned hand.
+  // The bet has been checked before this: declining it here would undo the loss of an abandoned
+  // hand.
   auto table = call.account.load<BlackjackTable>();
   while (table.round.isOpen) {
     table.round.stand(shoeOf(call));

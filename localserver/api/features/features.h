@@ -4,8 +4,8 @@ namespace bg::local {
 
 class Api;
 
-// Each is a file of this folder, and registers the operations, orders and configuration of one
-// feature. `Backend` calls them all.
+// Each function is a file of this folder, and registers the operations, orders and configuration of
+// one feature. `Backend` calls them all.
 void addLogins(Api& api);
 void addConfiguration(Api& api);
 void addPlayer(Api& api);

@@ -44,7 +44,7 @@ Value mobileLogin(const Call& call) {
   return signIn(call, "device:" + secretIn(call, "deviceId"), "Guest ");
 }
 
-/// Also opens the session of the web edition, whose page calls it.
+/// Signs a player in. The page of the web edition calls it too, to open the session.
 Value fbLogin(const Call& call) {
   const Value reply = signInSocially(call, "social:" + secretIn(call, "accessToken"));
   addPageSettings(call.accounts.get(reply["user_id"].as<std::int32_t>()), reply.as<Dict>());

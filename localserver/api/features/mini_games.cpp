@@ -59,7 +59,7 @@ Value playHighOrLow(const Call& call) {
     return reply("Tie", 0);
   }
   if ((rolled < sum) != (side == Side::Lower)) return reply("Lose", stake);
-  // In floating point, like the amount that the panel has promised.
+  // The prize is computed in floating point, like the amount that the panel has promised.
   const auto prize =
       static_cast<std::int64_t>(HighOrLowRules::prizePercent(sum, side) / 100.0 * bet);
   return reply("Win", payOut(call.account, stake + prize, HIGH_OR_LOW) - stake);

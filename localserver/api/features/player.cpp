@@ -29,7 +29,7 @@ Profile profileIn(const Call& call, const char* field) {
   return *profile;
 }
 
-/// Also tells the coins of an opponent, before a rematch.
+/// Tells the player's coins, or an opponent's before a rematch.
 Value getCoins(const Call& call) {
   const Profile profile = profileIn(call, "userId");
   const auto account = call.accounts.find(profile.id);

@@ -10,12 +10,12 @@ namespace {
 
 // All weights are in pips.
 
-/// Of holding a point, by its number.
+/// The value of holding a point, by its number.
 constexpr std::array<double, Pieces::BAR> POINT_VALUES{0, 1, 3, 5, 8, 10, 10, 7, 5, 4, 3, 2, 1,
                                                        2, 0, 0, 0, 0, 4,  2,  6, 5, 3, 2, 1};
-/// Of so many points in a row in front of an opposing piece.
+/// The value of so many points in a row in front of an opposing piece.
 constexpr std::array<double, 7> PRIME_VALUES{0, 0, 1, 4, 10, 20, 36};
-/// Of standing on the bar against so many closed home points.
+/// The cost of standing on the bar against so many closed home points.
 constexpr std::array<double, 7> BAR_COSTS{3, 4, 6, 10, 16, 28, 50};
 constexpr double TRAILING_PIECE_COST = 2;  ///< of each piece that has not left the opposing home
 constexpr double BURIED_PIECE_COST = 2;    ///< of each spare piece on the three lowest points

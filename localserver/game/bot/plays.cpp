@@ -38,7 +38,8 @@ void extend(const Play& play, std::span<const int> dice, int hindmost, std::vect
   if (!hasMoved) plays.push_back(play);
 }
 
-/// As many dice as possible must be used; of a single one, the bigger.
+/// How well a play meets the rule that as many dice as possible are used, and of a single one the
+/// bigger.
 int obligation(const Play& play, bool beginsWithBiggerDie) {
   if (play.after.own.at[Pieces::OFF] == Pieces::COUNT) return 8;
   return 2 * static_cast<int>(play.stepCount) + (play.stepCount == 1 && beginsWithBiggerDie);

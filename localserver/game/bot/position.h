@@ -51,7 +51,7 @@ struct ReportedState {
   Pieces red;
   Pieces green;
 
-  /// Nothing for a position that is impossible.
+  /// Reads a position that a client reports; nothing for an impossible one.
   static std::optional<ReportedState> read(const Value& json);
   BoardView viewOfMover() const {
     return isRedOnTurn ? BoardView{red, green} : BoardView{green, red};

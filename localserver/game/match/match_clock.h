@@ -12,7 +12,7 @@ namespace bg::local {
 /// the player on turn, except while another player owes the answer to a callback.
 class MatchClock final : public Object {
  public:
-  /// On top of a turn's time, for messages on their way.
+  /// Milliseconds that a turn may take longer, for messages on their way.
   static constexpr std::int32_t GRACE = 10000;
 
   /// Hears whose time is over, and why.

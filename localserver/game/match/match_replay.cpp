@@ -25,7 +25,7 @@ void MatchReplay::drew(const ServerEntry& entry) {
   phase_ = Phase::AwaitsFirstTurn;
   board_->load(entry.value.as<std::int32_t>());
   board_->newMove();
-  // Either of them may begin.
+  // The one who rolls first is not known yet, so both are tried.
   for (const std::int32_t id : {players_.myUserId, players_.opUserId}) {
     if (id != BOT) rolled_(id, roll());
   }

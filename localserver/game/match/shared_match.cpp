@@ -17,7 +17,7 @@ constexpr std::int32_t ALL = -1;
 /// The stake and its threefold win still fit 32 bits.
 constexpr std::int32_t LARGEST_STAKE = INT32_MAX / 4;
 
-/// Of a stake that holds one kind of item at most.
+/// The coins of a stake, which holds one kind of item at most.
 std::int32_t coinsIn(const Stake& stake) {
   return stake.isEmpty() ? 0 : stake.stakeElements.first().quantity;
 }

@@ -15,7 +15,7 @@
 
 namespace bg::local {
 
-/// For runs that need certain rolls: the seed of every match's dice. 0 leaves it to chance.
+/// The seed of every match's dice, for runs that need certain rolls. 0 leaves it to chance.
 inline const PerWorld<std::int32_t> orderedSeed{0};
 
 /// One match of the players in a group. It puts their stores into one order. What all must answer

@@ -12,7 +12,8 @@ class ChannelGroup;
 class GroupDirectory : public Object {
  public:
   virtual Ref<ChannelGroup> room(std::int32_t roomId) = 0;
-  /// That of table 0 is each player's own. Other tables refuse a user without their password.
+  /// The game at a table. That of table 0 is each player's own. Other tables refuse a user without
+  /// their password.
   virtual Ref<ChannelGroup> game(std::int32_t roomId, std::int32_t userId,
                                  const Do_connect_to_game& request) = 0;
   /// What the server itself knows of a user; null for one without an account.

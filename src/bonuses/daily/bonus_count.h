@@ -21,7 +21,7 @@ class BonusCount final : public Object {
   void showAtOnce(const SpinResult& result, const Ref<Prize>& prize);
   /// Ends the pending steps and running counts where they are.
   void stop();
-  /// Also hides the lines and the login button, and turns the streak lights off.
+  /// Empties the counters, hides the lines and the login button, and turns the streak lights off.
   void reset();
 
  private:

@@ -29,7 +29,7 @@ class Wheel final : public Container, public IDisposable {
   ~Wheel() override;
 
   void spinFast();
-  /// In pixels per frame.
+  /// Spins on at a constant speed, in pixels per frame.
   void spinSlow(std::int32_t velocity);
   /// Goes on turning for `delay` seconds, then overshoots the cell and settles on it.
   void rollTo(std::int32_t index, double delay, const Callback<>& onComplete);

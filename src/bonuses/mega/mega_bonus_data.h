@@ -15,7 +15,7 @@ struct MegaBonusData {
   std::int32_t delay = 0;  ///< seconds until the collect, rounded up
   double cooldown = 0;     ///< seconds for which the widget is off
 
-  /// Nothing for an empty reply: the player has no mega bonus.
+  /// Reads the server's reply; nothing for an empty one: the player has no mega bonus.
   static std::optional<MegaBonusData> from(const Value& reply);
 };
 

@@ -17,7 +17,8 @@ class InGameBettingLogic final : public EventDispatcher {
   /// The match bet: the stake on the table, else the location's minimum.
   static std::int32_t currentBet();
 
-  // Before an own roll. Each offers its event if that is enabled and the player can pay for it.
+  // Called before an own roll. Each offers its event if that is enabled and the player can pay for
+  // it.
   void checkForServerEvents(std::string_view name) { tryActivate(name); }
   void checkForBarEvents(std::size_t openEntryPoints);
   void checkForDoubleEvent();
@@ -32,7 +33,7 @@ class InGameBettingLogic final : public EventDispatcher {
   /// Withdraws the offer, and raises nothing.
   void deactivate() { states_.deactivate(); }
 
-  // After an own roll.
+  // Called after an own roll.
   void checkDices(const Dices& dices, bool canMoveFromBar);
   void checkDicesForDouble(const Dices& dices);
 

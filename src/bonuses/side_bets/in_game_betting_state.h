@@ -21,7 +21,7 @@ class InGameBettingState final : public Object {
   const Text text;  ///< the question, translated
   const Condition wins;
 
-  // From the configuration. Stake and prize are fractions of the match bet.
+  // The configured stake and prize, as fractions of the match bet.
   double betPercent = 0;
   double winPercent = 0;
   bool isServer = false;
@@ -32,7 +32,7 @@ class InGameBettingState final : public Object {
   bool occured = false;   ///< "double" only: the player has rolled one in this match
   bool isWon = false;
 
-  // In coins, as of the last activation.
+  // The match bet at the last activation, in coins.
   std::int32_t curGameBet = 0;
   std::int32_t betValue = 0;
   std::int32_t winValue = 0;

@@ -53,8 +53,8 @@ class Level : public Object {
   static Ref<Level> getLevelByIndex(std::int32_t index);
   static Ref<Level> getFirst() { return getLevelByIndex(0); }
   static Ref<Level> getLast() { return getLevelByIndex(totalLevels() - 1); }
-  /// The first location that the player can play now; a location for friends qualifies only if it
-  /// is the last.
+  /// The first location that the player can play now, without the one for friends; null when there
+  /// is none.
   static Ref<Level> getFirstAvailable(std::int32_t coins, std::int32_t xpLevel);
   static Ref<Level> getLastAvailable(std::int32_t coins, std::int32_t xpLevel);
   /// The available location with the highest stake.

@@ -11,7 +11,7 @@ class LocalService final : public WebService {
   static Ref<LocalService> getInstance();
 
   void login(const Text& accessToken) override;
-  /// With `Globals->useLocalConfig`, from the player's file on the development host.
+  /// Loads the player's file from the development host where `Globals->useLocalConfig` is set.
   void loadConfig(std::int32_t userId) override;
   void registerEvents() override;
   void sendInvite(const Text& socialId, const Text& matchString) override;

@@ -13,7 +13,7 @@ class LobbyLocations final : public Object, public IDisposable {
   /// Adds an icon for each location that the player is to see.
   explicit LobbyLocations(const Ref<LobbyView>& view);
 
-  /// In the carousel's order.
+  /// The locations' icons, in the carousel's order.
   const std::vector<Ref<LocationIcon>>& icons() const { return icons_; }
   /// Replaces all icons by those of the current location list.
   void rebuild();

@@ -210,7 +210,8 @@ void QuickPlay::onRematchTimer() {
 void QuickPlay::onBotTimer() {
   if (waitsWithoutLimit()) return;
   setState(State::PlayBot);
-  // Also the table where the player still waits alone: the next seeker would be seated there.
+  // The table where the player still waits alone counts as well: the next seeker would be seated
+  // there.
   for (const Ref<Table>& table : room().getTableList()) {
     const Ref<User> owner = table->getFirstOwner();
     if (owner && owner->isMe()) table->sendClose();

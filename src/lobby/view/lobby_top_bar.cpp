@@ -28,10 +28,11 @@ LobbyTopBar::LobbyTopBar() {
             {this, [] { App::dispatchEvent(AppEvent::OPEN_SLOT); }});
 
   const Value promotion = StaticConfig->config->promotion;
-  ui.button("ipad_btn", "lobbyTopBar.iPadBtn", {this, [url = fromJson<Text>(promotion["url"])] {
-                                                  World::current().device().open(url);
-                                                  KontAgent::trackEvent("iPad_Lobby_Btn");
-                                                }});
+  const auto openPromotion = [url = fromJson<Text>(promotion["url"])] {
+    World::current().device().open(url);
+    KontAgent::trackEvent("iPad_Lobby_Btn");
+  };
+  ui.button("ipad_btn", "lobbyTopBar.iPadBtn", {this, openPromotion});
   ui.show("ipad_btn", fromJson<bool>(promotion["ipad_btn"]));
 
   xpBar_ = ui.own(make<LobbyXpBar>(ui.get("xp_bar_mc")));

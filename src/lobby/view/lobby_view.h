@@ -16,7 +16,7 @@ class LobbyView : public Container, public IDisposable {
     Ref<Container> asset, levels, faders, margins, arrows, topBar, footer, lbFriends, buttons,
         megaBonus, baseMiniGame, store, tutorial, inviteNotification, popups, javaPopups,
         levelUpPopup;
-    // Hidden at first. All but the last one darken the screen behind what they hold.
+    // Hidden at first. They darken the screen behind what they hold.
     Ref<Container> lbTop, slot, collectGifts, rateUs;
   };
   /// A button that the view does not have is null.

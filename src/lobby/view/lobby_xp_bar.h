@@ -13,7 +13,7 @@ class LobbyXpBar : public XPBar {
   void render(std::int32_t xp, std::int32_t level, std::int32_t nextLevelXp) override;
 };
 
-/// Also shows the player's name and picture.
+/// The XP bar of phones and tablets, which also shows the player's name and picture.
 class MobileLobbyXpBar final : public LobbyXpBar {
  public:
   explicit MobileLobbyXpBar(const Ref<Container>& asset);

@@ -18,7 +18,7 @@ class MobileLobbyTopBar final : public ILobbyTopBar {
   void coinsStoreLoaded(const BGLoaderEvent& event);
 
   Ref<MobileSpecialSalePanel> specialSale_;
-  // Where the art has them, beside the special-sale panel.
+  // The places that the art gives the panels, beside the special-sale panel.
   double tokensPanelX_ = 0;
   double storeBtnX_ = 0;
   double specialSaleWidth_ = 0;

@@ -16,7 +16,8 @@ constexpr std::int32_t OPPONENTS_TRAY = 0;
 constexpr std::int32_t OWN_TRAY = 27;
 constexpr std::int32_t SLOTS_ON_POINT = 5;
 
-/// In the cell's coordinates. A tall stack is squeezed between the first and the last slot.
+/// The piece's place in the cell's coordinates. A tall stack is squeezed between the first and the
+/// last slot.
 Point placeInStack(const CellGraphics& cell, std::int32_t index, std::int32_t count) {
   const bool isTray = cell.col == OPPONENTS_TRAY || cell.col == OWN_TRAY;
   if (count <= SLOTS_ON_POINT || isTray) return cell.getBox(index)->place();

@@ -25,7 +25,7 @@ class Bot final : public Object {
   void getBotMove(const Dict& state, const Callback<>& callback);
   /// Engine columns in (source, target) pairs, not yet checked against the rules; null without one.
   const List<std::int32_t>& getMove() const { return move_; }
-  /// From 0 to 1, or UNKNOWN.
+  /// The bot's chance to win, from 0 to 1, or UNKNOWN.
   double getWinProbability() const { return winProbability_; }
 
   // Draws for the bot's items.

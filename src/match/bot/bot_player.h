@@ -29,7 +29,7 @@ class BotPlayer final : public Object {
   Dict serviceCounters() const;
 
  private:
-  /// In seconds, without the upper end.
+  /// A range of seconds, without its upper end.
   struct Delay {
     double from;
     double to;

@@ -3,7 +3,7 @@
 /// The kinds of bot that the game server offers.
 namespace bg::MatchingType {
 
-/// For new players. Plays random moves.
+/// The bot for new players, which plays random moves.
 inline constexpr const char* WELCOME = "Welcome";
 /// Plays random moves.
 inline constexpr const char* GOOD_DAY = "GoodDay";

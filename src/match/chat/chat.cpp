@@ -151,7 +151,7 @@ void Chat::enableInput() {
   setEnabled(true);
 }
 
-/// Also closes both panels, through which a disabled chat could still be used.
+/// Closes both panels too, through which a disabled chat could still be used.
 void Chat::setEnabled(bool enabled) {
   isEnabled_ = enabled;
   input_->setEditable(enabled);

@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-/// In the order of their pictures' numbers.
+/// The codes, in the order of their pictures' numbers.
 constexpr std::array<const char*, EmoticonsMap::COUNT> CODES{":-)", ":-|", ":'(", ":-P", ":-/",
                                                              "B-)", "x-(", ";-)", ":-o", ":-("};
 

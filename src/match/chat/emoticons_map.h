@@ -19,9 +19,9 @@ class EmoticonsMap final {
 
   /// Loads the pictures and fills both maps. Called once at start-up.
   static void init();
-  /// From code to picture name.
+  /// Gives the picture name of each code.
   static const Map& getMap();
-  /// From picture name to code.
+  /// Gives the code of each picture name.
   static const Map& getReveresedMap();
 
   /// The name of the picture with that number, from 1.

@@ -8,7 +8,7 @@ namespace bg {
 class DoublePromptPopup final : public Container {
  public:
   explicit DoublePromptPopup(Callback<> onClose);
-  /// Also takes the bubble off the board.
+  /// Takes the bubble off the board as well.
   void dispose();
 
  private:

@@ -60,9 +60,10 @@ void MatchItems::gotEntry(const EntryEvent& entry) {
   if (key == MatchKey::REMOVE_DICE && !isMine) return removeDice(isMine);
   if (key == MatchKey::REMOVE_CUP && !isMine) return removeCup(isMine);
   if (key == MatchKey::SEND_GIFT) {
-    return show(*views.gift, id, {this, [isMine] {
-                                    if (isMine) Store::INSTANCE()->enableGifts(true);
-                                  }});
+    const auto onShown = [isMine] {
+      if (isMine) Store::INSTANCE()->enableGifts(true);
+    };
+    return show(*views.gift, id, {this, onShown});
   }
   if (Environment::isPhone()) return;
   if (key == MatchKey::REMOVE_MASCOT) {

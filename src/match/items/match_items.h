@@ -24,7 +24,7 @@ class MatchItems final : public ItemChoices {
   /// The board is set up: announces the player's items to the opponent.
   void announce();
   void gotEntry(const EntryEvent& entry);
-  /// Also for a match that a session reset cuts off.
+  /// Called when a match ends, also when a session reset cuts it off.
   void matchEnded();
 
   /// The blessing for the player's next roll, or Item::NONE.

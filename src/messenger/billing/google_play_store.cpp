@@ -91,9 +91,10 @@ void GooglePlayStore::subscribe() {
   billing_->listen(BillingEvent::CONSUME_FAILED, {this, &Self::consumeFailed});
   service()->listen(BGLoaderEvent::PURCHASE_COMPLETE, {this, &Self::reportAnswered});
   service()->listen(BGLoaderEvent::PURCHASE_ITEM_FAIL, {this, &Self::reportAnswered});
-  App::addEventListener(AppEvent::SESSION_EXPIRED, {this, [this] {
-                                                      if (step_ == Step::REPORTING) fail();
-                                                    }});
+  const auto sessionExpired = [this] {
+    if (step_ == Step::REPORTING) fail();
+  };
+  App::addEventListener(AppEvent::SESSION_EXPIRED, {this, sessionExpired});
   Inject<EventDispatcher>()->listen(AppEvent::STATES_TRANSITION, {this, &Self::screenChanged});
 }
 

@@ -9,7 +9,7 @@ class IPurchaseData : public Object {
  public:
   /// The request of the report.
   virtual Dict serialize() const = 0;
-  /// For logs: without the receipt and its signature.
+  /// A text for logs, without the receipt and its signature.
   virtual Text toString() const = 0;
 
   Text storeID;  ///< where it was offered

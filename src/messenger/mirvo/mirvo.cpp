@@ -45,11 +45,12 @@ Ref<Mirvo> Mirvo::getInstance() {
 
 Mirvo::Mirvo() : linkWait_(make<Timer>(LINK_DELAY, 1)) {
   service()->listen(BGLoaderEvent::SERVICE_LOGIN, {this, &Mirvo::storeToken});
-  linkWait_->listen(Timer::COMPLETE, {this, [this] {
-                                        stopWatchingReturn();
-                                        lastLinkTime_ = World::now() + LATE_LINK_DELAY;
-                                        dispatch(SocialEvent(SocialEvent::LOGIN_CANCELED));
-                                      }});
+  const auto noLinkCame = [this] {
+    stopWatchingReturn();
+    lastLinkTime_ = World::now() + LATE_LINK_DELAY;
+    dispatch(SocialEvent(SocialEvent::LOGIN_CANCELED));
+  };
+  linkWait_->listen(Timer::COMPLETE, {this, noLinkCame});
 }
 
 void Mirvo::postConstruct() {

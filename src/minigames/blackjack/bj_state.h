@@ -11,7 +11,7 @@ struct BJCardState {
   Text rank;              ///< "Ace", "Two", ... "King"
   std::int32_t suit = 0;  ///< 1 to 4
 
-  /// From 1 for the ace to 13 for the king; 0 for an unknown rank.
+  /// The rank from 1 for the ace to 13 for the king; 0 for an unknown one.
   std::int32_t rankValue() const;
 };
 FIELDS(BJCardState, rank, suit)
@@ -28,7 +28,7 @@ FIELDS(BJHandState, cards, result, bet, points, lower_points)
 
 /// A hand of blackjack, as the server tells it after each move.
 struct BJState {
-  /// Nothing for a reply that is no state, or whose cards or results cannot be shown.
+  /// Reads a reply; nothing for one that is no state, or whose cards or results cannot be shown.
   static std::optional<BJState> from(const Value& reply);
 
   double totalBet() const { return static_cast<double>(right.bet) + left.bet; }

@@ -167,7 +167,7 @@ void BlackJack::resume() {
   enter(state_ ? Phase::Playing : Phase::Betting);
 }
 
-/// Also when it comes late: the server has taken the stake, and waits for a move.
+/// A late reply is taken as well: the server has taken the stake, and waits for a move.
 void BlackJack::gotStart(const BGLoaderEvent& reply) {
   const std::optional<BJState> state = BJState::from(reply.data);
   if (!state) return ui.answer().giveUp();

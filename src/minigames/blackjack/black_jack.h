@@ -25,7 +25,7 @@ class BlackJack final : public MiniGame {
   BlackJack();
   ~BlackJack() override;
 
-  /// Only the first one is taken.
+  /// Takes the first configuration, and ignores later ones.
   void setConfig(const Value& config) override;
   void open() override;
   void dispose() override;

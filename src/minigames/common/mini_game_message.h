@@ -10,11 +10,11 @@ namespace bg {
 class MiniGameMessage final : public Container, public IDisposable {
  public:
   MiniGameMessage(const Ref<Clip>& clip, const Text& sound, double holdSeconds = 2);
-  /// For "Win", "Tie", "Lose" or "Blackjack".
+  /// The message for "Win", "Tie", "Lose" or "Blackjack".
   static Ref<MiniGameMessage> forResult(std::string_view result, double holdSeconds = 2);
 
   void play(const Callback<>& onComplete);
-  /// Also removes it. It never calls back afterwards.
+  /// Removes the message, which never calls back afterwards.
   void dispose() override;
 
  private:

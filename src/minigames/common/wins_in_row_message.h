@@ -29,7 +29,7 @@ class WinsInRowMessage final : public Container, public IDisposable {
 
   /// `onLeave` runs once. Sets the share source.
   WinsInRowMessage(std::int32_t count, const Callback<>& onLeave, const Story& story);
-  /// Also removes it.
+  /// Removes the message from its panel.
   void dispose() override;
 
  private:

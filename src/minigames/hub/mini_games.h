@@ -22,7 +22,7 @@ class MiniGames final {
   /// Null when there is none.
   static Ref<IMiniGame> getGame(std::string_view name);
   static Value getConfig(std::string_view name);
-  /// In the order of creation.
+  /// The games, in the order of their creation.
   static std::vector<Ref<IMiniGame>> getGames();
 
   /// Whether the screens offer the game with a button.

@@ -18,7 +18,7 @@ class Reels final : public Object, public IDisposable {
   };
   Reels(const Ref<Container>& playfield, const Callbacks& callbacks);
 
-  /// In the order of their ids.
+  /// All symbols, in the order of their ids.
   const std::vector<Symbol>& symbols() const { return symbols_; }
 
   /// Ends the last win's animations, and starts the reels one after another.

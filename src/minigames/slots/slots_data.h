@@ -61,8 +61,8 @@ struct WinningLine {
 FIELDS(WinningLine, index, type, id)
 
 struct SpinResultVO {
-  /// Nothing for a reply with neither an error nor nine known symbols. Lines that do not exist are
-  /// dropped.
+  /// Reads a reply; nothing for one with neither an error nor nine known symbols. Lines that do not
+  /// exist are dropped.
   static std::optional<SpinResultVO> from(const Value& json);
 
   List<std::int32_t> matrix;  ///< symbol ids, row by row

@@ -68,7 +68,8 @@ void SlotsLogic::gotResult(const BGLoaderEvent& reply) {
   const std::optional<SpinResultVO> result = SpinResultVO::from(reply.data);
   if (!result) return ui.answer().giveUp();
   if (!ui.answer().isWaiting()) {
-    // Too late for the reels. The wallet has its coins already, but not its free spins.
+    // This reply is too late for the reels. The wallet has its coins already, but not its free
+    // spins.
     if (result->scattersWin == 0) return;
     takeFreeSpins(fromJson<std::int32_t>(reply.request["bet"]));
     return view_.updateButtonsAfterWinning();

@@ -20,7 +20,7 @@ class SlotsLogic final : public Object, public IDisposable {
   void setSpinsData(const SlotsConfig& config);
   /// Free spins are played whatever the balance.
   bool isLowBallance() const;
-  /// From the request until the reels stand.
+  /// True from the request until the reels stand.
   bool isSpinning() const { return isSpinning_; }
   bool autoSpinsActive() const { return autoSpinsActive_; }
   const FreeSpins& freeSpins() const { return freeSpins_; }

@@ -18,7 +18,7 @@ class SlotsView final : public IMiniGame {
   SlotsView();
   ~SlotsView() override;
 
-  /// Only the first one is taken.
+  /// Takes the first configuration, and ignores later ones.
   void setConfig(const Value& config) override;
   void dispose() override;
 

@@ -15,7 +15,7 @@ class Symbol final {
 
   /// Stands on the still picture; played from frame 1, it is the win animation.
   Ref<Clip> mc() const;
-  /// For a reel at full speed.
+  /// The picture for a reel at full speed.
   Ref<DisplayObject> imgBlured() const;
 
  private:

@@ -17,7 +17,7 @@ inline constexpr const char* SPIN_DONE = "SpinDone";
 /// One reel. It turns until its final symbols are in, then slows down and stops on them.
 class Wheel final : public Container, public IDisposable {
  public:
-  /// In units per frame.
+  /// The speeds of a reel as it slows down, in units per frame.
   static constexpr double ALLSPEEDS[] = {40, 26, 18, 7};
   /// The cells that pass between the result and the stop.
   static constexpr std::int32_t SPIN_LIMIT = 20;
@@ -27,7 +27,7 @@ class Wheel final : public Container, public IDisposable {
 
   /// Keeps final symbols that have come before it.
   void roll();
-  /// Once a frame. After an error the reel runs out with random symbols.
+  /// Moves the reel on; called once a frame. After an error the reel runs out with random symbols.
   void updatePosition(bool isSpinError);
   /// Ids from top to bottom.
   void addFinalSymbols(const std::array<std::int32_t, 3>& ids);

@@ -21,10 +21,11 @@ Text hourInUTC() {
 class Wait final : public Object {
  public:
   explicit Wait(const char* timeoutEvent) {
-    timer_->listen(Timer::COMPLETE, {this, [this, timeoutEvent] {
-                                       report(timeoutEvent, TIMEOUT_SECONDS);
-                                       stop();
-                                     }});
+    const auto timeOut = [this, timeoutEvent] {
+      report(timeoutEvent, TIMEOUT_SECONDS);
+      stop();
+    };
+    timer_->listen(Timer::COMPLETE, {this, timeOut});
   }
 
   /// A second start moves the mark, but not the time-out.

@@ -10,7 +10,7 @@ namespace bg {
 
 namespace {
 
-/// By the coins before the loss: the share that may be left at most for the loss to be heavy.
+/// The share of the coins that may be left at most for a loss to be heavy, by the coins before it.
 constexpr Utils::Bucket LIMITS[] = {
     {0, "25%"}, {1000, "50%"}, {10000, "75%"}, {100000, "90%"}, {500000, "94%"}};
 

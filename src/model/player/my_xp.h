@@ -29,7 +29,7 @@ class MyXp final : public EventDispatcher {
 
   /// Adds the XP once, up to the next level's, and reports the action. Raises no event.
   void xpAction(std::int32_t actionId, std::int32_t xpDelta, std::int32_t count = 1);
-  /// Also writes the level into the own user's profile.
+  /// Takes the server's values, and writes the level into the own user's profile.
   void setXp(std::int32_t xp, std::int32_t nextLevelXp, std::int32_t level);
   /// Asks the server for its values.
   void getXp();

@@ -14,7 +14,8 @@ namespace {
 
 const PerWorld<std::optional<RegExp>> banned;
 
-/// Nothing when the pattern is invalid, or matches the empty text and so would match everywhere.
+/// Compiles a pattern; nothing for one that is invalid, or that matches the empty text and so
+/// everywhere.
 std::optional<RegExp> compile(const Text& pattern) {
   try {
     RegExp expression(pattern, "gi");

@@ -14,7 +14,7 @@ class Validator final : public EventDispatcher {
   /// The popup itself asks the server whether a sale is running.
   static bool specialSaleValid() { return true; }
   static bool collectGiftsValid();
-  /// Where it holds, it also asks the server, which has the last word.
+  /// Where the rule holds, this also asks the server, which has the last word.
   bool sendGiftsValid();
   static bool likeValid();
   static bool promoteEmailValid();

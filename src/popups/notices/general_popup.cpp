@@ -25,10 +25,11 @@ Ref<Button> GeneralPopup::button(std::string_view name, bool isWanted, const Cal
     ui.hide(name);
     return nullptr;
   }
-  return ui.button(name, "Button", {this, [this, onClick] {
-                                      onClick();
-                                      removeMyself();
-                                    }});
+  const auto clickAndClose = [this, onClick] {
+    onClick();
+    removeMyself();
+  };
+  return ui.button(name, "Button", {this, clickAndClose});
 }
 
 }  // namespace bg

@@ -20,7 +20,7 @@ namespace bg {
 
 namespace {
 
-// From the picture's centre; the pictures leave room there.
+// The place of the close button from the picture's centre; the pictures leave room there.
 constexpr Point CLOSE_BTN_POS{352, -302};
 constexpr Point PWF_BTN_POS{-100, 145};
 constexpr Point SEND_GIFT_BTN_POS{112, 107};

@@ -66,10 +66,11 @@ void CouponPopup::gotOffer(const BGLoaderEvent& result) {
   ui.button("closeBtn", "couponPopup.closeBtn", {this, &CouponPopup::close});
   ui.button("bottomBtn", "couponPopup.acceptBtn", offer.btn, {this, &CouponPopup::accept});
   ui.on(this, BGLoaderEvent::GET_COUPON_LEVEL, {this, &CouponPopup::playLocation});
-  ui.on(this, BGLoaderEvent::CLOSE_COUPON, {this, [this] {
-                                              Globals->setCoupon("");
-                                              removeMyself();
-                                            }});
+  const auto forgetCoupon = [this] {
+    Globals->setCoupon("");
+    removeMyself();
+  };
+  ui.on(this, BGLoaderEvent::CLOSE_COUPON, {this, forgetCoupon});
 }
 
 /// The offer can do without this picture, so its failure is only reported.

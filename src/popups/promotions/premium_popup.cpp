@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-// From the picture's top-left corner.
+// The place of the close button from the picture's top-left corner.
 constexpr Point CLOSE_PLACE{702, 22};
 constexpr Point CANCEL_PLACE{50, 540};
 constexpr double SUBSCRIBE_Y = 470;

@@ -95,10 +95,11 @@ RateUsBonusPopup::RateUsBonusPopup(std::int32_t starsNum)
   const Controls::Listener bubbleUp{this, [] {}};
   ui.button("collect_btn", "rateUsPopup.collectBtn", I18n::getVar("Collect Bonus"), bubbleUp);
   ui.button("close_btn", "rateUsPopup.closeBtn", bubbleUp);
-  ui.on(this, PointerEvent::CLICK, {this, [this, starsNum] {
-                                      service()->rateApp(starsNum);
-                                      end();
-                                    }});
+  const auto rate = [this, starsNum] {
+    service()->rateApp(starsNum);
+    end();
+  };
+  ui.on(this, PointerEvent::CLICK, {this, rate});
 }
 
 }  // namespace bg

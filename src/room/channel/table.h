@@ -81,7 +81,7 @@ class Table final : public IdEquality {
   const List<EnumTableAction>& getActions() const { return actions_; }
   bool canSit() const { return offers(EnumTableAction::SIT); }
   bool is_SIT_Or_SIT_TOO_INVOLVED() const;
-  /// From 1, for the tables most relevant to the player, to 4.
+  /// The table's rank in lists, from 1 for those most relevant to the player to 4.
   std::int32_t showTablePriority() const;
   void didAction(EnumTableAction action);
   /// False when that user does not wait.

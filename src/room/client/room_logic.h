@@ -22,7 +22,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
 
   // A session.
 
-  /// Once at start-up; later calls change nothing. Returns the parameters in effect.
+  /// Called once at start-up; later calls change nothing. Returns the parameters in effect.
   static Dict initStatic(const Dict& urlParameters, const Text& url, const Ref<Container>& stage);
   /// Starts a session with the configuration document. The previous one must have been reset.
   static Ref<RoomLogic> createRoomLogic(const Value& document);

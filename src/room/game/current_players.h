@@ -14,7 +14,7 @@ class CurrentPlayers final {
   void gotMessage(const Record& message);
 
   bool isInProgress() const { return !stillPlaying_.isNull(); }
-  /// Those who have not finished; null between matches.
+  /// The players who have not finished; null between matches.
   const List<std::int32_t>& getCurrentPlayerIds() const { return stillPlaying_; }
   /// Throws when no match is in progress, or the list is empty.
   bool isAllInPlayers(const List<std::int32_t>& userIds) const;

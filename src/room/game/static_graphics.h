@@ -32,7 +32,7 @@ class OngoingMatch final {
   static bool isStartingGameMsg(const Record& message);
   static List<std::int32_t> getIdsFromStartingGameMsg(const Record& message);
 
-  /// For the players who are still playing, in match order.
+  /// The bets of the players who are still playing, in match order.
   List<Ref<PlayerBet>> ongoingPlayerBets = List<Ref<PlayerBet>>::make();
 };
 inline const PerWorld<OngoingMatch> StaticGraphics;

@@ -15,7 +15,7 @@ struct LbUser {
   bool isAppInstalled = false;
   bool isEmpty = true;
 
-  /// From an element of the "users" of BGLoaderEvent::LEADERBOARD_LOADED.
+  /// Reads an element of the "users" of BGLoaderEvent::LEADERBOARD_LOADED.
   static LbUser create(const Value& json);
   bool isMe() const;
 };

@@ -16,7 +16,7 @@ class PlayWithFriendsListItem final : public ListRow {
   bool hasAddedApp() const { return friend_.installedApp; }
   bool isInvitable() const { return hasAddedApp(); }
 
-  /// For a row that has been in view.
+  /// Marks the row, which must have been in view.
   void setSelected(bool selected) { ui.show("selected_state", selected); }
 
  private:

@@ -139,13 +139,14 @@ void PlayWithFriendsPopup::wireSearch() {
   showPlaceholder();
   ui.on(input, DisplayEvent::FOCUS_IN, {this, &PlayWithFriendsPopup::searchFocused});
   ui.on(input, TextEvent::CHANGE, {this, &PlayWithFriendsPopup::search});
-  ui.on(input, DisplayEvent::FOCUS_OUT, {this, [this] {
-                                           if (searchText_.empty()) showPlaceholder();
-                                         }});
-  ui.button("search_btn", "friendsInvitePopup.searchBtn", {this, [this, input] {
-                                                             if (input->text() != placeholder())
-                                                               search();
-                                                           }});
+  const auto searchLeft = [this] {
+    if (searchText_.empty()) showPlaceholder();
+  };
+  ui.on(input, DisplayEvent::FOCUS_OUT, {this, searchLeft});
+  const auto searchIfTyped = [this, input] {
+    if (input->text() != placeholder()) search();
+  };
+  ui.button("search_btn", "friendsInvitePopup.searchBtn", {this, searchIfTyped});
 }
 
 void PlayWithFriendsPopup::showPlaceholder() {

@@ -20,7 +20,7 @@ class RowList final : public Object, public IDisposable {
   /// Replaces all rows and scrolls to the top.
   void setRows(Rows rows);
   void scrollTo(double y);
-  /// From the top of one row to the top of the next.
+  /// The distance from the top of one row to the top of the next.
   double rowPitch() const { return rowBox_.height + space_; }
 
   /// Called with the tapped row, or with null for a tap beside the rows; not after a drag.

@@ -26,7 +26,7 @@ constexpr double ICON_GAP = 10;
 constexpr double TIP_OFFSET = 20;
 /// With more selected friends the grid scrolls to them.
 constexpr std::size_t AUTO_SCROLL_ABOVE = 18;
-/// From the first to the last row of a full preselection.
+/// The height from the first to the last row of a full preselection.
 constexpr double SELECTION_HEIGHT = 805;
 
 class FriendsBlock final : public ListRow {
@@ -66,10 +66,11 @@ void Picker::init() {
   model_ = make<FreeGiftsPopupModel>(configSection());
   if (!model_->valid()) return removeMyself();
   ui.on(model_, FreeGiftsPopupModel::UPDATE_LIST, {this, &Picker::refresh});
-  ui.on(model_, FreeGiftsPopupModel::DATA_LOADED, {this, [this] {
-                                                     buildGrid();
-                                                     showLoaded();
-                                                   }});
+  const auto dataLoaded = [this] {
+    buildGrid();
+    showLoaded();
+  };
+  ui.on(model_, FreeGiftsPopupModel::DATA_LOADED, {this, dataLoaded});
   defineAsset();
   trackDisplay();
   showLoading();

@@ -36,9 +36,9 @@ class BaseFreeGiftsAndInvitePopup : public ListPopup {
   virtual void onAssetClick() {}
   virtual void trackSend(std::size_t selected) = 0;
   virtual void trackDeselect() = 0;
-  /// For each confirmed friend without the game.
+  /// Called for each confirmed friend without the game.
   virtual void trackSendingGift() = 0;
-  /// For each confirmed friend.
+  /// Called for each confirmed friend.
   virtual void trackSocialEvent(const FriendItem& item) = 0;
 
  private:

@@ -12,7 +12,7 @@ namespace bg {
 class RadioButton : public SpriteWrapper, public IDisposable {
  public:
   RadioButton(const Ref<Clip>& asset, Text group, Value value);
-  /// In the order of creation; null when the group has no such button.
+  /// The group's buttons count in the order of their creation; null when it has no such button.
   static Ref<RadioButton> getButton(const Text& group, std::size_t index);
 
   /// Deselects the others of its group.

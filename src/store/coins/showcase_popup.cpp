@@ -16,12 +16,13 @@ void ShowcasePopup::loadShowcase(const Text& url) {
   if (url.empty()) return loadingFailed();
   showLoading();
   loader_ = make<XLoader>();
-  loader_->listen(XLoader::COMPLETE, {this, [this] {
-                                        const Ref<DisplayObject> picture = loader_->content();
-                                        ui.answer().end();
-                                        stopLoading();
-                                        showcaseLoaded(picture);
-                                      }});
+  const auto pictureLoaded = [this] {
+    const Ref<DisplayObject> picture = loader_->content();
+    ui.answer().end();
+    stopLoading();
+    showcaseLoaded(picture);
+  };
+  loader_->listen(XLoader::COMPLETE, {this, pictureLoaded});
   loader_->listen(XLoader::ERROR, {this, &ShowcasePopup::loadingFailed});
   loader_->load(url);
 }

@@ -47,7 +47,7 @@ class Item final : public Object {
   static Ref<Item> getSelectedItem(std::string_view category);
   static void deselectItems(std::string_view category);
 
-  /// From an entry of the catalogue.
+  /// Reads an entry of the catalogue.
   explicit Item(const Value& obj);
   /// Takes the player's entry; null changes nothing.
   void setCurItem(const Value& obj);

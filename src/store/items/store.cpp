@@ -92,10 +92,11 @@ Store::Store()
   listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
   JavaScript::addCallback("updateVirtualItems", {this, &Store::updateVirtualItems});
   ui.onService(BGLoaderEvent::UPDATE_VIRTUAL_STORE, {this, &Store::updateVirtualItems});
-  ui.onService(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, [this] {
-                                                        ui.answer().giveUp();
-                                                        updateVirtualItems();
-                                                      }});
+  const auto itemBought = [this] {
+    ui.answer().giveUp();
+    updateVirtualItems();
+  };
+  ui.onService(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, itemBought});
   ui.onService(BGLoaderEvent::PURCHASE_ITEM_FAIL, {this, [this] { ui.answer().giveUp(); }});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES, {this, &Store::gotNewMessages});
 }

@@ -47,7 +47,7 @@ class Store final : public Container {
   void purchaseItem(const ItemButton& storeItem);
   /// Buys an announced item with coins, and takes it into use.
   void getItNow(std::int32_t itemId);
-  /// With money, through the hosting page. No effect without an item.
+  /// Buys the item with money, through the hosting page. No effect without an item.
   void purchaseItemFb(const Ref<Item>& item);
 
   /// Forgets the last purchase, which may be another player's.

@@ -13,9 +13,9 @@ class PopupManager;
 class SaleEvent final : public Event {
  public:
   static constexpr const char* SALE_UPDATE = "SaleUpdate";  ///< the page has set the store's flag
-  /// Also for a new offer while a sale runs.
+  /// A sale has started, or the running one has a new offer.
   static constexpr const char* SPECIAL_SALE_STARTED = "SpecialSaleStarted";
-  /// Also when none ran.
+  /// No sale runs any more. Dispatched also when none was running.
   static constexpr const char* SPECIAL_SALE_ENDED = "SpecialSaleEnded";
 
   using Event::Event;
@@ -41,7 +41,7 @@ class Sale final : public EventDispatcher {
   /// Takes the popup manager of the lobby on screen.
   void setMessageManager(const Ref<PopupManager>& msm);
 
-  /// As the hosting page has set it.
+  /// Whether a sale is on, as the hosting page has set it.
   bool isSaleActive() const { return isSaleActive_; }
   bool isSpecialSaleActive() const { return package_.has_value(); }
   const std::optional<SpecialSalePackage>& getSpecialSalePackage() const { return package_; }

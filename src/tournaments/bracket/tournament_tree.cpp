@@ -13,7 +13,7 @@ namespace bg {
 namespace {
 
 constexpr const char* SEARCHING_TEXT = "Searching...";
-/// From so few pieces on, a label counts them.
+/// A player with so few pieces left has them counted in a label.
 constexpr std::int32_t COUNTED_PIECES = 8;
 
 std::string panelName(std::int32_t round, std::int32_t match) {

@@ -22,10 +22,11 @@ void TransitionAnimator::play(const Callback<const Text&>& onComplete) {
 }
 
 void TransitionAnimator::show(const Ref<LabelAnimator>& clip, const Callback<>& onShown) {
-  clip->play(MatchAnimationsEnum::SHOW_FRAME, false, {clip, [clip = clip.get(), onShown] {
-                                                        clip->stop(MatchAnimationsEnum::SHOWN);
-                                                        onShown();
-                                                      }});
+  const auto frameShown = [clip = clip.get(), onShown] {
+    clip->stop(MatchAnimationsEnum::SHOWN);
+    onShown();
+  };
+  clip->play(MatchAnimationsEnum::SHOW_FRAME, false, {clip, frameShown});
 }
 
 void TransitionAnimator::showFrame() {

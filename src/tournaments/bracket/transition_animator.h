@@ -9,7 +9,7 @@ namespace MatchAnimationsEnum {
 inline constexpr const char* BEFORE_SHOW = "#BeforeShow";
 inline constexpr const char* SHOW_FRAME = "#ShowFrame";
 inline constexpr const char* SHOWN = "#Shown";
-/// Where, in a line, the panel's own animation begins.
+/// The label at which the panel's own animation begins during a line's.
 inline constexpr const char* START_NEXT_FRAME = "#Event_StartNext";
 }  // namespace MatchAnimationsEnum
 

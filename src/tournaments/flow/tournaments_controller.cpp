@@ -94,8 +94,8 @@ void TournamentsController::leave() {
   Screens::setState(Screens::TOURNAMENT_LOBBY);
 }
 
-/// Of the requests that the hub has not acknowledged only leaves stay: any other could go out at a
-/// later restore, and pull the player back in.
+/// Only leaves stay among the requests that the hub has not acknowledged: any other could go out at
+/// a later restore, and pull the player back in.
 void TournamentsController::clear() {
   bindings_.dispose();
   endSearch();

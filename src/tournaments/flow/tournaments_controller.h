@@ -45,7 +45,7 @@ class TournamentsController final : public Object, public Injected {
   std::int32_t currentRound() const { return held_.round; }
   const Notifications& matchNotifications() const { return held_.notifications; }
 
-  /// From the announcement of a match until `matchFinished`.
+  /// The match of the player, from its announcement until `matchFinished`.
   const std::optional<TournamentMatch>& currentMatch() const { return held_.match; }
   bool isInTournamentMatch() const { return held_.match.has_value(); }
   /// Tells the hub whose turn begins (-1: the opponent's), and how many pieces that player has off.

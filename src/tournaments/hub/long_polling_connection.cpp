@@ -11,7 +11,7 @@ namespace {
 
 const PerWorld<Logger> longPollingConnectionLog{"LongPollingConnection", 1000};
 
-/// In the order of `State`.
+/// The names of the states, in the order of `State`.
 constexpr const char* STATE_NAMES[] = {"closed", "connecting", "connected", "reconnecting",
                                        "stopped"};
 

@@ -15,7 +15,7 @@ class ISignalRConnection : public Object {
   virtual void connect() = 0;
   /// A request that cannot go out now is not queued.
   virtual void send(const AbstractSignalrRequest& request) = 0;
-  /// To be called in every frame once the connection has started.
+  /// Must be called in every frame once the connection has started.
   virtual void update() = 0;
   virtual void stop() = 0;
 

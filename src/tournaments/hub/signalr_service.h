@@ -32,7 +32,8 @@ class SignalRService final : public Object, public Injected {
   /// Stops once everything that was sent is acknowledged, or else when a dropped connection would
   /// be given up. A `connect` before that begins a new connection.
   void finish();
-  /// Also cancels a negotiation. Acknowledgements that are on their way are still taken.
+  /// Ends the connection, or the negotiation for one. Acknowledgements that are on their way are
+  /// still taken.
   void stop();
 
   bool isDisconnected() const { return state_ == State::Disconnected; }

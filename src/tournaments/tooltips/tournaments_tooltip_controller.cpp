@@ -11,9 +11,8 @@ namespace bg {
 
 void TournamentsTooltipController::postConstruct() {
   const EventDispatcher::Listener onTurn{this, &TournamentsTooltipController::turnBegan};
-  dispatcher_->listen(TournamentEvent::JOIN, {this, [this, onTurn] {
-                                                dispatcher_->listen(GameEvent::USER_TURN, onTurn);
-                                              }});
+  const auto joined = [this, onTurn] { dispatcher_->listen(GameEvent::USER_TURN, onTurn); };
+  dispatcher_->listen(TournamentEvent::JOIN, {this, joined});
   dispatcher_->listen(
       TournamentEvent::LEAVE,
       {this, [this, onTurn] { dispatcher_->unlisten(GameEvent::USER_TURN, onTurn); }});

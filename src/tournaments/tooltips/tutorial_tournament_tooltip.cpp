@@ -24,7 +24,7 @@ TutorialTournamentTooltip::TutorialTournamentTooltip(const Ref<Container>& art,
   ui.text("body", I18n::getVar("Join tournament to win big"));
 }
 
-/// Only until the configuration is loaded again.
+/// The mark holds until the configuration is loaded again.
 void TutorialTournamentTooltip::markShown() {
   clear(StaticConfig->config->tournamentPopup);
 }

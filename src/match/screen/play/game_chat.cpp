@@ -49,9 +49,10 @@ void GameChat::botTurnStarted() {
   if (StaticConfig->isUserFirstMatch() || Globals->isFirstBot) return;
   const Text line = BotChat::getInstance()->getChatLine(session->turnNumber);
   if (line.isNull()) return;
-  ui.later(Utils::random(2, 10), {this, [this, line] {
-                                    if (isShown()) showText(session->opUser, line);
-                                  }});
+  const auto answer = [this, line] {
+    if (isShown()) showText(session->opUser, line);
+  };
+  ui.later(Utils::random(2, 10), {this, answer});
 }
 
 void GameChat::showText(const Ref<User>& sender, const Text& text) {

@@ -48,14 +48,15 @@ void GameControls::wireButtonRow(const ButtonRow& row) {
 
 /// A phone has room for one card only.
 void GameControls::wirePicture(const Ref<Avatar>& picture, const Ref<UserDetails>& card) {
-  ui.on(picture, PointerEvent::CLICK, {this, [this, card](Event& click) {
-                                         click.stop();  // a tap on the stage closes the cards
-                                         if (Environment::isPhone()) {
-                                           view().myDetails()->show(false);
-                                           view().opDetails()->show(false);
-                                         }
-                                         card->show(!card->isShowed());
-                                       }});
+  const auto toggleCard = [this, card](Event& click) {
+    click.stop();  // a tap on the stage closes the cards
+    if (Environment::isPhone()) {
+      view().myDetails()->show(false);
+      view().opDetails()->show(false);
+    }
+    card->show(!card->isShowed());
+  };
+  ui.on(picture, PointerEvent::CLICK, {this, toggleCard});
 }
 
 void GameControls::toggleStore() {

@@ -103,7 +103,8 @@ void GameHints::gotEntry(const EntryEvent& entry) {
   const bool isMine = session->isMe(entry.storedByUserId);
   if (entry.key == MatchKey::ROLL && isMine) {
     Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::ROLL_DICE_BTN);
-    // Only if it shows: a roll comes before any chance to double, and would use the tip up.
+    // The tip is closed only if it shows: a roll comes before any chance to double, and would use
+    // it up.
     Tutorial::INSTANCE->closeCurrentTutorial(Tutorial::GAME, Tutorial::DOUBLE_BTN);
   }
   const bool isOffer =

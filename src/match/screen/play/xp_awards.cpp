@@ -25,7 +25,7 @@ namespace bg {
 namespace {
 
 constexpr double PREMIUM_FACTOR = 1.5;
-/// Above the Roll button, in board units.
+/// The place of an award, above the Roll button, in board units.
 constexpr Point ACTION_PLACE{BoardContainer::BOARD_CENTER_X, BoardContainer::BOARD_CENTER_Y - 45};
 
 Text digits(const Value& number) {
@@ -38,15 +38,16 @@ XpAwards::XpAwards(Ref<GameSession> shared) : ScreenPart(std::move(shared)) {
   updateXP();
   const Ref<BGGame> game = session->game;
   ui.on(game, EntryEvent::ACCEPTED, {this, &XpAwards::gotEntry});
-  ui.on(game, GameEvent::XP_DOUBLE, {this, [this](const GameEvent& event) {
-                                       const Text die = digits(event.data["dice"]);
-                                       addXP("Double_" + die + "_" + die);
-                                     }});
+  const auto rolledDouble = [this](const GameEvent& event) {
+    const Text die = digits(event.data["dice"]);
+    addXP("Double_" + die + "_" + die);
+  };
+  ui.on(game, GameEvent::XP_DOUBLE, {this, rolledDouble});
   ui.on(game, GameEvent::XP_NO_MOVES, {this, [this] { addXP("NoMoves"); }});
-  ui.on(game, GameEvent::XP_CAPTURE, {this, [this](const GameEvent& event) {
-                                        addXP("CaptureOpponentPiece",
-                                              event.data["count"].as<std::int32_t>());
-                                      }});
+  const auto captured = [this](const GameEvent& event) {
+    addXP("CaptureOpponentPiece", event.data["count"].as<std::int32_t>());
+  };
+  ui.on(game, GameEvent::XP_CAPTURE, {this, captured});
   ui.on(MyXp::instance(), MyXpEvent::UPDATE, {this, &XpAwards::updateXP});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES,
         {this, &XpAwards::showLevelUps});

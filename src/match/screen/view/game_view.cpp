@@ -18,7 +18,8 @@ namespace bg {
 
 namespace {
 
-// In board units. A phone shows little more than the playing field; others show the whole frame.
+// The height of what shows, in board units. A phone shows little more than the playing field;
+// others show the whole frame.
 constexpr double FIELD_HEIGHT = 500;
 constexpr double FIELD_MIDDLE_Y = 18;
 constexpr double FRAME_WIDTH = 740;

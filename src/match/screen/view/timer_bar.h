@@ -13,7 +13,7 @@ class TimerBar final {
 
   /// Shows a full orange bar.
   void reset();
-  /// In milliseconds.
+  /// Sets both times, in milliseconds.
   void setTime(double timeLeft, double totalTime);
 
  private:
