@@ -40,11 +40,16 @@ class Lobby : public ViewTest {
   void raise(const char* type, const Text& json) {
     service_->dispatch(BGLoaderEvent(type, parseJson(json)));
   }
-  /// The server replaces all locations by one.
-  void push(const std::string& id) {
-    raise(BGLoaderEvent::LOCATIONS_LOADED, R"({"r": {"rooms": [{"room_id": 1}]},
-        "l": [{"room_id": 1, "min_bet": 100, "level_name": "New", "level_id": )" +
-                                               id + "}]}");
+  /// The server replaces all locations by these.
+  void push(const std::vector<std::int32_t>& ids) {
+    auto locations = List<Value>::make();
+    for (const std::int32_t id : ids) {
+      locations.add(
+          Dict{{"room_id", 1}, {"min_bet", 100}, {"level_name", "New"}, {"level_id", id}});
+    }
+    const Dict rooms{{"rooms", List<Value>{Dict{{"room_id", 1}}}}};
+    service_->dispatch(
+        BGLoaderEvent(BGLoaderEvent::LOCATIONS_LOADED, Dict{{"r", rooms}, {"l", locations}}));
   }
   static std::vector<std::int32_t> shownIds() {
     std::vector<std::int32_t> ids;
@@ -149,13 +154,13 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   enter({.level = 12});
   raise(BGLoaderEvent::LOCATIONS_LOADED, "{}");
   EXPECT_EQ(shownIds().size(), 6U);
-  push("8");
+  push({8});
   EXPECT_THAT(shownIds(), ElementsAre(8));
   EXPECT_TRUE(canTap("location_8"));
 
   Screens::setState(Screens::SINGLE);
-  push("9");
-  push("10");
+  push({9});
+  push({10});
   EXPECT_EQ(Level::locations->currentLevel->id, 8);
   Screens::setState(Screens::LOBBY);
   EXPECT_THAT(shownIds(), ElementsAre(10));
@@ -165,7 +170,7 @@ TEST_F(Lobby, PushedLocationsWaitUntilAMatchStartHasEnded) {
   const auto updates = make<LocationUpdates>();
   enter({.coins = 249, .level = 2});
   tap("location_2");
-  push("8");
+  push({8});
   service_->answer("getRoom", R"({"room": {"room_id": 2}})");
   answerBalance(249);
   EXPECT_TRUE(sees("Play lower table"));
@@ -209,12 +214,14 @@ TEST_F(WebLobby, ALockedLocationCanBeBoughtThroughThePage) {
 }
 
 TEST_F(WebLobby, TheFullScreenPromptComesOnceBeforeAMatch) {
-  enter();
+  const auto updates = make<LocationUpdates>();
+  enter({.level = 2});
   T::getCustom().set("fullScreenPromptShow", true);
-  tap("location_1");
+  tap("location_2");
+  push({1, 2});  // makes the first location current
   EXPECT_EQ(started(), 0);
   tapAt({5, 400});
-  EXPECT_EQ(started(), 1);
+  EXPECT_EQ(started(), 2);
   EXPECT_EQ(T::custom("fullScreenPromptShow"), Value(false));
 }
 
