@@ -25,7 +25,7 @@ class GuestInLobby {
           "tap stateLogin.loginGuestBtn", "until location_1"}) {
       command(line);
     }
-    app_.run([] { BoardLoader::getInstance()->load(Level::getFirst()); });
+    app_.run([] { BoardLoader::getInstance()->load(Level::getFirst(), {}); });
     time_.wind(2000);
     draw();
   }
