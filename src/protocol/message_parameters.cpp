@@ -46,7 +46,7 @@ void General::handleStoreInVexelTraces(const StoreInVexelTraces& traces) {
   Text summary = first.isNull() ? "unknown" : StaticFunctions::textOf(first);
   const std::size_t blank = summary.find(' ');
   if (blank != summary.npos) summary.erase(0, blank + 1);
-  MyErrorHandler::throwError("Java StoreInVexelTraces=" + summary, false);
+  MyErrorHandler::throwError("Java StoreInVexelTraces=" + summary, /*needReload=*/false);
 }
 
 void addEntry(ObjectDictionary& entries, const ServerEntry& entry) {

@@ -167,7 +167,7 @@ void IService::traceBetAndRollEvent() {
 // Friends and leaderboards.
 
 void IService::loadLeaderboard(const Promise::Answer& callback) {
-  social()->getFriends(true, true, make<Promise>(callback));
+  social()->getFriends(/*withApp=*/true, /*withNoApp=*/true, make<Promise>(callback));
 }
 
 void IService::loadTopSegmented(const Value& type, const Value& period, std::int32_t archive) {

@@ -103,7 +103,7 @@ class PlayBoard::Steps final : public Object {
   }
 
   static void finish(bool success, const char* screen) {
-    if (success) return Screens::setState(screen, true);
+    if (success) return Screens::setState(screen, /*fadeOut=*/true);
     App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
   }
 

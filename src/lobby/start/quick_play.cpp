@@ -51,7 +51,7 @@ class QuickPlay::BotFallback final : public Object {
   BotFallback(const StartPopups& popups, const Callback<>& noAnswer)
       : popups_(popups), noAnswer_(noAnswer) {}
 
-  void begin() { Disconnect->disconnect({this, &BotFallback::askForBot}, false, true); }
+  void begin() { Disconnect->disconnect({this, &BotFallback::askForBot}, /*fromRoom=*/false); }
 
  private:
   void askForBot() {
@@ -76,7 +76,7 @@ class QuickPlay::BotFallback final : public Object {
   }
 
   void onComplete(bool success) {
-    Screens::setState(success ? Screens::SINGLE : Screens::LOBBY, true);
+    Screens::setState(success ? Screens::SINGLE : Screens::LOBBY, /*fadeOut=*/true);
   }
 
   const StartPopups popups_;
@@ -149,7 +149,7 @@ void QuickPlay::requestTable() {
   setState(State::OpenTable);
   const TableInfo info{.autoMatch = request_.matchString,
                        .isSentInvitation = request_.matchString != TableInfo::RANDOM};
-  room().doOpenTable(info, {.position = 0}, SEATS, true, true);
+  room().doOpenTable(info, {.position = 0}, SEATS, /*canSitFreely=*/true, /*isVisible=*/true);
 }
 
 void QuickPlay::passEvent(const Record& event) {

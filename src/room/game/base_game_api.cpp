@@ -21,7 +21,7 @@ const PerWorld<Logger> animationsLog{"ANIMATIONS", 20};
 constexpr const char* HANDLING = "BaseGameAPI.gotMessage";
 
 void showError(const Text& message) {
-  MyErrorHandler::throwError(message, false);
+  MyErrorHandler::throwError(message, /*needReload=*/false);
 }
 
 void showErrorOf(const Record& message, const std::exception& error) {

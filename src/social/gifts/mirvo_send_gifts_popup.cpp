@@ -82,7 +82,8 @@ void MirvoSendGiftsPopup::init() {
   contactList_->onTap = {this, &MirvoSendGiftsPopup::toggle};
   selectedList_ = ui.own(make<RowList>(ui.get("scroller_total"), &IAssets::newFriendItemSelected));
   showLoading();
-  social()->getFriends(true, false, promise({this, &MirvoSendGiftsPopup::gotContacts}));
+  social()->getFriends(/*withApp=*/true, /*withNoApp=*/false,
+                       promise({this, &MirvoSendGiftsPopup::gotContacts}));
 }
 
 void MirvoSendGiftsPopup::gotContacts(const SocialEvent& answer) {

@@ -100,7 +100,8 @@ void PlayWithFriendsPopup::permissionGranted() {
 void PlayWithFriendsPopup::loadFriends() {
   asset().as<Clip>()->stopAt("loading");
   awaitAnswer();
-  social()->getFriends(true, true, promise({this, &PlayWithFriendsPopup::gotFriends}));
+  social()->getFriends(/*withApp=*/true, /*withNoApp=*/true,
+                       promise({this, &PlayWithFriendsPopup::gotFriends}));
 }
 
 // The list.
