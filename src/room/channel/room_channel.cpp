@@ -208,7 +208,7 @@ void RoomChannel::got_user_connected(const Got_user_connected& connected) {
 void RoomChannel::got_stored_channel_data(const Got_stored_channel_data& stored) {
   // Every player of the game can store such data, so it must not end this player's game.
   const bool isLegal = stored.key == RoomLogic::CONNECTED_ROOM_USER && stored.data == Value(true);
-  if (!isLegal) return roomChannelLog->warn("Ignored illegal data", stored);
+  if (!isLegal) return roomChannelLog->warn("Illegal got_stored_channel_data", stored);
   users_.cameOnline(stored.user_id, stored.channel_id);
 }
 
