@@ -14,6 +14,7 @@
 #include "runtime/world/world.h"
 
 #include <string>
+#include <string_view>
 
 namespace bg {
 
@@ -45,6 +46,10 @@ std::string addressKey(const Include& include) {
 Value replacementFor(const Include& include) {
   if (include.isRequired) return nullptr;
   return include.kind == Value::Kind::Dict ? Value(Dict::make()) : Value(List<Value>::make());
+}
+
+bool isBalance(const char* event) {
+  return event != nullptr && std::string_view(event) == Result::COINS;
 }
 
 void configFailed(const Text& reason) {
@@ -138,7 +143,12 @@ void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
   BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
 }
 
+/// A slow reply may hold an older balance than one that has overtaken it. The balance is then asked
+/// for once more.
 void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
+  const bool hasBalance = isBalance(event) || !reply["events"]["upd_coins"].isNull();
+  const bool isOvertaken = fromJson<double>(request["time"]) < static_cast<double>(balanceTime_);
+  if (hasBalance && isOvertaken) getCoins(Globals->userId);
   handleEvents(reply);
   const auto guid = fromJson<Text>(reply["guid"]);
   if (!guid.isNull() && guid != Globals->guid()) Globals->setGuid(guid);
@@ -152,6 +162,7 @@ void WebService::onFailLoad(const Dict& request, const Text& reason, const Reply
 }
 
 void WebService::raise(const char* type, const Value& data, const Dict& request) {
+  if (isBalance(type)) balanceTime_ = time();
   if (type != nullptr) dispatch(BGLoaderEvent(type, data, request));
 }
 

@@ -58,6 +58,7 @@ class WebService : public IService {
   Value document_;
   Ref<MultipleLoader> includes_;
   Ref<Timer> poll_;
+  std::int64_t balanceTime_ = 0;  ///< when the latest balance arrived
 };
 
 }  // namespace bg

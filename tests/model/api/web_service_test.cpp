@@ -164,6 +164,20 @@ TEST_F(Api, PushedUpdatesActByTheirPresenceBeforeTheResult) {
                                            "getSubscriptions"));
 }
 
+TEST_F(Api, AsksForTheBalanceWhenASlowReplyMayBringAnOlderOne) {
+  constexpr const char* REPLY = R"({"events": {"upd_coins": {"wallet": 500}}})";
+  for (int i = 0; i < 2; ++i) {
+    api_->getRoom(1);
+    answer(REPLY);
+  }
+  EXPECT_THAT(asked_, IsEmpty());
+
+  for (int i = 0; i < 2; ++i) api_->getRoom(1);
+  for (int i = 0; i < 2; ++i) answer(REPLY);
+  ASSERT_EQ(asked_.size(), 1u);
+  EXPECT_EQ(asked_[0]->query()["method"], Value("getCoins"));
+}
+
 TEST_F(Api, TheHostingPagePushesUntilTheServiceIsDisposed) {
   JavaScript::setPage(make<ScriptedPage>());
   MyWallet::init(StaticConfig->my_user);
