@@ -44,9 +44,8 @@ void MobileService::setPwToken(const Text& pushWooshToken) {
 }
 
 void MobileService::reportPurchase(const Dict& purchase) {
-  callService(purchase.copy(), {.successEvent = BGLoaderEvent::PURCHASE_COMPLETE,
-                                .failEvent = BGLoaderEvent::PURCHASE_ITEM_FAIL,
-                                .movesCoins = true});
+  callService(purchase.copy(),
+              {BGLoaderEvent::PURCHASE_COMPLETE, BGLoaderEvent::PURCHASE_ITEM_FAIL});
 }
 
 void MobileService::sendLogin(Dict body, const char* successEvent) {

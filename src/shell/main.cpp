@@ -180,7 +180,7 @@ void Main::registerComponents() {
 void Main::listenToPage() {
   const auto purchaseEnded = [this](const Value& success) {
     // It may have been paid all the same, and the new balance lost with the page's reply.
-    if (!success.as<bool>()) service()->getCoins(Globals->userId);
+    if (!success.as<bool>()) service()->doubtBalance();
     showPurchaseCompleteMessage(success.as<bool>());
   };
   JavaScript::addCallback("purchaseComplete", {this, purchaseEnded});

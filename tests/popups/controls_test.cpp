@@ -47,6 +47,7 @@ TEST_F(ViewWiring, NamesTheSymbolAndTheChildThatIsMissing) {
 }
 
 TEST_F(ViewWiring, GivesUpWaitingOnceAndAsksForTheBalance) {
+  Globals->setGuid("g-1");
   const auto popup = show<Counting>();
   clock().wind(2000);
   popup->calls = 0;
@@ -56,6 +57,7 @@ TEST_F(ViewWiring, GivesUpWaitingOnceAndAsksForTheBalance) {
   clock().wind(200);
   popup->ui.answer().giveUp();
   EXPECT_EQ(popup->calls, 1);
+  clock().wind(100);
   EXPECT_THAT(service_->calls, ::testing::ElementsAre("getCoins"));
 }
 

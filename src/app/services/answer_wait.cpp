@@ -1,6 +1,5 @@
 #include "app/services/answer_wait.h"
 
-#include "app/edition/globals.h"
 #include "app/services/factory.h"
 
 namespace bg {
@@ -21,7 +20,7 @@ void AnswerWait::giveUp() {
   if (!isWaiting()) return;
   const Callback<> wayOut = wayOut_;
   end();
-  if (options_.coinsAtStake) service()->getCoins(Globals->userId);
+  if (options_.coinsAtStake) service()->doubtBalance();
   wayOut();
 }
 

@@ -30,6 +30,10 @@ void IService::getCoins(std::int32_t userId) {
   callService({{"method", "getCoins"}, {"userId", userId}}, {Result::COINS});
 }
 
+void IService::doubtBalance() {
+  getCoins(Globals->userId);
+}
+
 void IService::getXp() {
   callService({{"method", "getXp"}}, {Result::XP});
 }
@@ -85,7 +89,7 @@ void IService::showRatePopup() {
 }
 
 void IService::rateApp(std::int32_t stars) {
-  callService({{"method", "rateApp"}, {"stars", stars}}, {.movesCoins = true});
+  callService({{"method", "rateApp"}, {"stars", stars}});
 }
 
 void IService::trackEvent(const Text& type, const Text& subType, const Text& subSubType,
@@ -210,8 +214,7 @@ void IService::getUserGifts() {
 }
 
 void IService::acceptGift(const Value& giftId, const Text& senderSocialId) {
-  callService({{"method", "acceptUserGift"}, {"giftId", giftId}, {"fbUserId", senderSocialId}},
-              {.movesCoins = true});
+  callService({{"method", "acceptUserGift"}, {"giftId", giftId}, {"fbUserId", senderSocialId}});
 }
 
 void IService::getFreeGiftsPopupValid() {
@@ -240,8 +243,7 @@ void IService::giveCoupon(const Value& couponId) {
 }
 
 void IService::claimCoupon(const Value& couponId) {
-  callService({{"method", "giveUserCoupon"}, {"cpn_id", couponId}},
-              {.successEvent = Result::CLAIM_COUPON, .movesCoins = true});
+  callService({{"method", "giveUserCoupon"}, {"cpn_id", couponId}}, {Result::CLAIM_COUPON});
 }
 
 void IService::getVirtualItems() {
@@ -254,9 +256,7 @@ void IService::getStoreItems(const Text& rnd) {
 
 void IService::purchaseItem(const Value& itemId) {
   callService({{"method", "purchaseItem"}, {"itemId", itemId}},
-              {.successEvent = Result::PURCHASE_ITEM_SUCCESS,
-               .failEvent = Result::PURCHASE_ITEM_FAIL,
-               .movesCoins = true});
+              {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL});
 }
 
 void IService::useItem(std::int32_t userId, const Value& itemId, const Text& hash, bool isSingle) {
@@ -294,9 +294,7 @@ void IService::loadMegaBonusStage(std::int32_t userId) {
 
 void IService::collectMegaBonusStage(std::int32_t userId) {
   callService({{"method", "collectMegaBonusStage"}, {"user_id", userId}},
-              {.successEvent = Result::MEGA_BONUS_COLLECT_LOADED,
-               .failEvent = Result::MEGA_BONUS_COLLECT_FAILED,
-               .movesCoins = true});
+              {Result::MEGA_BONUS_COLLECT_LOADED, Result::MEGA_BONUS_COLLECT_FAILED});
 }
 
 // Mini-games.

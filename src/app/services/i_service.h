@@ -12,9 +12,6 @@ struct ReplyOptions {
   const char* successEvent = nullptr;  ///< null: none is raised
   const char* failEvent = nullptr;
   bool isRead = true;  ///< false: not even its pushed updates are acted on
-  /// Whether the balance, which the reply would have carried, is asked for after a failure. Views
-  /// that play for coins do that themselves, through AnswerWait.
-  bool movesCoins = false;
 };
 
 /// The operations of the game server's HTTP API. Results are raised on this object as
@@ -43,6 +40,9 @@ class IService : public EventDispatcher {
 
   /// Read the result with `Balance::from`, which knows whose coins it tells.
   void getCoins(std::int32_t userId);
+  /// The own balance may have changed unseen: asks for it until an answer tells it. A failed call
+  /// does that by itself.
+  virtual void doubtBalance();
   void getXp();
   void xpAction(std::int32_t actionId, std::int32_t count);
   void readBonusMessage(const List<Text>& types, const Text& matchString);

@@ -7,6 +7,7 @@
 #include "framework/records/from_json.h"
 #include "framework/records/qdrjson.h"
 #include "framework/texts.h"
+#include "model/api/balance_check.h"
 #include "model/api/multiple_loader.h"
 #include "model/player/my_wallet.h"
 #include "runtime/formats/md5.h"
@@ -48,8 +49,12 @@ Value replacementFor(const Include& include) {
   return include.kind == Value::Kind::Dict ? Value(Dict::make()) : Value(List<Value>::make());
 }
 
-bool isBalance(const char* event) {
-  return event != nullptr && std::string_view(event) == Result::COINS;
+/// Whether a reply tells the player's own balance, as its result or as a pushed update.
+bool hasBalance(const char* event, const Value& reply, const Dict& request) {
+  const BGLoaderEvent pushed(Result::COINS, reply["events"]["upd_coins"]);
+  if (Balance::from(pushed, StaticConfig->my_user_id)) return true;
+  return event != nullptr && std::string_view(event) == Result::COINS &&
+         Balance::from(BGLoaderEvent(event, reply, request), Globals->userId).has_value();
 }
 
 void configFailed(const Text& reason) {
@@ -63,7 +68,8 @@ Ref<WebService> WebService::getInstance() {
   return &*service;
 }
 
-WebService::WebService() = default;
+WebService::WebService()
+    : balance_(make<BalanceCheck>(Callback<>(this, [this] { getCoins(Globals->userId); }))) {}
 WebService::~WebService() = default;
 
 void WebService::login(const Text&) {
@@ -79,6 +85,7 @@ void WebService::dispose() {
   document_ = nullptr;
   includes_ = nullptr;
   poll_ = nullptr;
+  balance_->forget();
 }
 
 // Operations that need the models.
@@ -93,9 +100,7 @@ void WebService::processIGBEvent(std::int32_t userId, const Text& event, std::in
                {"win", win},
                {"bet", bet},
                {"wt", MyWallet::instance()->currentBalance()}},
-              {.successEvent = Result::IGB_PROCESS_EVENT_LOADED,
-               .failEvent = Result::IGB_PROCESS_EVENT_FAILED,
-               .movesCoins = true});
+              {Result::IGB_PROCESS_EVENT_LOADED, Result::IGB_PROCESS_EVENT_FAILED});
 }
 
 void WebService::getFriendsDetails(const List<Text>& socialIds,
@@ -116,9 +121,20 @@ void WebService::sendGiftToUsers(const List<Text>& socialIds) {
 void WebService::callService(Dict fields, const ReplyOptions& options) {
   const Dict body = withEnvelope(std::move(fields));
   if (!options.isRead) return send(body, {}, {});
-  send(body,
-       {this, [=, this](const Value& reply) { onSuccessLoad(body, reply, options.successEvent); }},
-       {this, [=, this](const Text& reason) { onFailLoad(body, reason, options); }});
+  const std::int64_t number = balance_->sent();
+  const auto succeeded = [=, this](const Value& reply) {
+    balance_->answered(number, hasBalance(options.successEvent, reply, body));
+    onSuccessLoad(body, reply, options.successEvent);
+  };
+  const auto failed = [=, this](const Text& reason) {
+    balance_->failed(number);
+    onFailLoad(body, reason, options.failEvent);
+  };
+  send(body, {this, succeeded}, {this, failed});
+}
+
+void WebService::doubtBalance() {
+  balance_->doubt();
 }
 
 Dict WebService::withEnvelope(Dict body) {
@@ -143,26 +159,19 @@ void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
   BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
 }
 
-/// A slow reply may hold an older balance than one that has overtaken it. The balance is then asked
-/// for once more.
 void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
-  const bool hasBalance = isBalance(event) || !reply["events"]["upd_coins"].isNull();
-  const bool isOvertaken = fromJson<double>(request["time"]) < static_cast<double>(balanceTime_);
-  if (hasBalance && isOvertaken) getCoins(Globals->userId);
   handleEvents(reply);
   const auto guid = fromJson<Text>(reply["guid"]);
   if (!guid.isNull() && guid != Globals->guid()) Globals->setGuid(guid);
   raise(event, reply, request);
 }
 
-void WebService::onFailLoad(const Dict& request, const Text& reason, const ReplyOptions& options) {
+void WebService::onFailLoad(const Dict& request, const Text& reason, const char* event) {
   webServiceLog->error(request["method"], " failed: ", reason);
-  if (options.movesCoins) getCoins(Globals->userId);
-  raise(options.failEvent, nullptr, request);
+  raise(event, nullptr, request);
 }
 
 void WebService::raise(const char* type, const Value& data, const Dict& request) {
-  if (isBalance(type)) balanceTime_ = time();
   if (type != nullptr) dispatch(BGLoaderEvent(type, data, request));
 }
 

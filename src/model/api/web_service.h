@@ -5,6 +5,7 @@
 
 namespace bg {
 
+class BalanceCheck;
 class MultipleLoader;
 class Timer;
 
@@ -23,6 +24,7 @@ class WebService : public IService {
   void registerEvents() override;
   void dispose() override;
 
+  void doubtBalance() override;
   void processIGBEvent(std::int32_t userId, const Text& event, std::int32_t bet, bool win) override;
   void getFriendsDetails(const List<Text>& socialIds, const Callback<const Value&>& onSuccess,
                          const Callback<>& onFail = {}) override;
@@ -47,7 +49,7 @@ class WebService : public IService {
  private:
   static Dict withEnvelope(Dict body);
   void onSuccessLoad(const Dict& request, const Value& reply, const char* event);
-  void onFailLoad(const Dict& request, const Text& reason, const ReplyOptions& options);
+  void onFailLoad(const Dict& request, const Text& reason, const char* event);
   void gotConfig(const Value& document);
   void gotIncludes();
   void pagePushedCoins(const Value& current, const Value& wallet);
@@ -58,7 +60,7 @@ class WebService : public IService {
   Value document_;
   Ref<MultipleLoader> includes_;
   Ref<Timer> poll_;
-  std::int64_t balanceTime_ = 0;  ///< when the latest balance arrived
+  const Ref<BalanceCheck> balance_;
 };
 
 }  // namespace bg

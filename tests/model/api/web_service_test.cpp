@@ -88,6 +88,7 @@ TEST_F(Api, SignsXpActionsAndSideBets) {
 }
 
 TEST_F(Api, TellsSuccessFromFailure) {
+  Globals->resetApp();  // without a session, no failure leads to a question
   const struct {
     const char* body;
     std::int32_t status;
@@ -164,18 +165,72 @@ TEST_F(Api, PushedUpdatesActByTheirPresenceBeforeTheResult) {
                                            "getSubscriptions"));
 }
 
-TEST_F(Api, AsksForTheBalanceWhenASlowReplyMayBringAnOlderOne) {
-  constexpr const char* REPLY = R"({"events": {"upd_coins": {"wallet": 500}}})";
+class BalanceInDoubt : public Api {
+ protected:
+  static constexpr const char* BALANCE = R"({"wallet": 500, "reserved": 0})";
+  static constexpr const char* PUSHED =
+      R"({"events": {"upd_coins": {"wallet": 5, "reserved": 0}}})";
+
+  BalanceInDoubt() { Globals->userId = StaticConfig->my_user_id; }
+
+  /// How many questions for the balance have come within that time.
+  std::size_t questionsIn(std::int64_t milliseconds) {
+    const std::size_t before = asked_.size();
+    clock().wind(milliseconds);
+    return asked_.size() - before;
+  }
+};
+
+TEST_F(BalanceInDoubt, OneQuestionAtATimeFollowsRepliesThatOvertakeEachOther) {
   for (int i = 0; i < 2; ++i) {
     api_->getRoom(1);
-    answer(REPLY);
+    answer(PUSHED);
   }
-  EXPECT_THAT(asked_, IsEmpty());
+  EXPECT_EQ(questionsIn(60000), 0u);
 
-  for (int i = 0; i < 2; ++i) api_->getRoom(1);
-  for (int i = 0; i < 2; ++i) answer(REPLY);
+  for (int i = 0; i < 3; ++i) api_->getCoins(7);
+  answer(BALANCE);
+  answer(BALANCE);  // raises a doubt, as does the next while the question is under way
+  answer(BALANCE);
   ASSERT_EQ(asked_.size(), 1u);
-  EXPECT_EQ(asked_[0]->query()["method"], Value("getCoins"));
+  answer(BALANCE);
+  ASSERT_EQ(asked_.size(), 1u);
+  answer(BALANCE);
+  EXPECT_EQ(questionsIn(60000), 0u);
+}
+
+TEST_F(BalanceInDoubt, AsksUntilTheOwnBalanceComesButNeverAtOnceAfterAFailure) {
+  api_->getRoom(1);
+  answer("{}", 500);
+  expectReport();
+  ASSERT_EQ(asked_.size(), 1u);
+  answer("{}", 500);
+  expectReport();
+  EXPECT_EQ(questionsIn(18000), 0u);
+  EXPECT_EQ(questionsIn(2000), 1u);
+  answer(R"({"status": "error"})");  // a reply without a balance
+  EXPECT_EQ(questionsIn(18000), 0u);
+  EXPECT_EQ(questionsIn(2000), 1u);
+  EXPECT_EQ(questionsIn(34000), 0u);  // silence
+  EXPECT_EQ(questionsIn(2000), 1u);
+  answer(BALANCE);  // the late one, which overtakes the other: one more follows
+  answer(BALANCE);
+  answer(BALANCE);
+  EXPECT_EQ(questionsIn(60000), 0u);
+}
+
+TEST_F(BalanceInDoubt, WaitsForTheNetworkAndEndsWithTheSession) {
+  world().network().setOnline(false);
+  api_->getRoom(1);
+  clock().wind(30000);
+  EXPECT_THAT(asked_, IsEmpty());
+  world().network().setOnline(true);
+  EXPECT_EQ(questionsIn(1000), 1u);
+
+  api_->dispose();
+  Globals->resetApp();
+  Globals->setGuid("g-2");
+  EXPECT_EQ(questionsIn(60000), 0u);
 }
 
 TEST_F(Api, TheHostingPagePushesUntilTheServiceIsDisposed) {

@@ -37,6 +37,7 @@ GameStakes::GameStakes(Ref<GameSession> shared) : ScreenPart(std::move(shared)) 
 void GameStakes::newMatch() {
   const Level& level = *session->level;
   isChangeBetRequestPending_ = false;
+  storedBalance_.reset();
   view().topBar()->setCurrentBet(0);
   updateBalance();
   ownLimit_ = myBalance();
@@ -151,7 +152,9 @@ void GameStakes::updateBalance() {
   view().myDetails()->setBalance(balance);
   ownLimit_ = capped(std::int64_t{balance} + currentBet_, ownLimit_);
   limitBy(balance);
-  if (!session->isSingle) session->game->doStore(MatchKey::SET_BALANCE, balance);
+  if (session->isSingle || storedBalance_ == balance) return;
+  storedBalance_ = balance;
+  session->game->doStore(MatchKey::SET_BALANCE, balance);
 }
 
 /// A player can stake the free balance and what is at stake already.

@@ -4,6 +4,8 @@
 #include "match/screen/game_session.h"
 #include "protocol/notifications.h"
 
+#include <optional>
+
 namespace bg {
 
 /// The stake of the match: its first value, its growth with each double, and the limit that both
@@ -44,7 +46,8 @@ class GameStakes final : public ScreenPart {
 
   std::int32_t currentBet_ = 0;
   std::int32_t maxBet_ = 0;
-  std::int32_t ownLimit_ = 0;          // what the player's own balances allow in this match
+  std::int32_t ownLimit_ = 0;                  // what the player's own balances allow in this match
+  std::optional<std::int32_t> storedBalance_;  // the own one, in this match
   bool knowsOpponentBalance_ = false;  // as the opponent's client has stored it in this match
   bool enableBets_ = false;
   bool isChangeBetRequestPending_ = false;

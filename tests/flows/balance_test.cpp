@@ -1,0 +1,25 @@
+#include "app/services/factory.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+namespace {
+
+using BalanceFlow = MatchFlowTest;
+
+TEST_F(BalanceFlow, QuickTapsInTheLobbyCauseOnlyAFewQuestionsForTheBalance) {
+  network().setConditions({.shortest = 125, .longest = 300});
+  TestApp& ann = regularInLobby();
+  std::size_t balances = 0;
+  ann.run([&] {
+    service()->listen(BGLoaderEvent::COINS, {service(), [&balances] { ++balances; }});
+  });
+  for (const char* control :
+       {"megaBonus.collectBtn", "lobbyTopBar.storeBtn", "item_1/item.buyWithCoinsBtn"}) {
+    ann.tap(control);
+  }
+  clock().wind(60000);
+  EXPECT_LT(balances, 15u);
+}
+
+}  // namespace
+}  // namespace bg
