@@ -79,6 +79,8 @@ TEST_F(BonusFlow, OffersTheSpinsThatWerePaidForAndNoOthers) {
   bob.command("billing own coins_5000");
   bob.command("server faults?api=reportPurchase&fail=garbage&times=1");
   bob.tap("stateLogin.loginGuestBtn");
+  bob.see("CLOSE");
+  settle();
   bob.tap("CLOSE");
   bob.until([] { return sees(COUNTED); });
   bob.command("billing cancel");

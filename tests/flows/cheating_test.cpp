@@ -32,6 +32,7 @@ class Cheating : public MatchFlowTest {
   /// Stores an entry that no button would, and agrees to the stake that it would lead to.
   void forge(TestApp& cheat, TestApp& victim, const Text& key, const Value& value) {
     SCOPED_TRACE(key);
+    settle();
     const Stake raised = cheat.run([] { return Stake::createStakeFromTokens(200); });
     const Do_agree_on_stakes stakes{{{userIdOf(cheat), raised}, {userIdOf(victim), raised}}};
     const auto victimsTurn = [&] {
@@ -46,7 +47,7 @@ class Cheating : public MatchFlowTest {
       BGGame::INSTANCE()->doStore(key, value);
       RoomLogic::SINGLETON()->doSendOffer(stakes);
     });
-    clock().wind(1500);
+    settle();
     EXPECT_EQ(victimsTurn(), before);
     EXPECT_EQ(victim.run([] { return GameScreen::current()->currentBet(); }), 100);
     EXPECT_EQ(coinsOf(victim).reserved, 100);

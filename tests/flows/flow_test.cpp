@@ -7,6 +7,8 @@ namespace bg {
 
 namespace {
 
+constexpr std::int64_t POPUP_OPENS = 200;
+
 void failOnIncidents(World& world, const char* whose) {
   for (const std::string& incident : world.incidents()) ADD_FAILURE() << whose << incident;
 }
@@ -20,6 +22,7 @@ TestApp& signIn(TestApp& app, const Text& button) {
 }  // namespace
 
 FlowTest::FlowTest(std::uint64_t seed) : seed_(seed) {
+  network_.setConditions({.shortest = runSize(20, 100), .longest = runSize(150, 600)});
   backend_ = serverWorld_.run([] {
     return make<local::Backend>(local::BackendOptions{.greeting = local::Greeting::None});
   });
@@ -52,6 +55,11 @@ TestApp& FlowTest::messengerPlayerInLobby(const TestApp::Options& options) {
 void FlowTest::kill(TestApp& app) {
   failOnIncidents(app.world(), "App: ");
   std::erase_if(apps_, [&](const auto& each) { return each.get() == &app; });
+}
+
+void FlowTest::settle() {
+  const auto isSettled = [this] { return clock_.now() > network_.lastArrival() + POPUP_OPENS; };
+  if (!clock_.windUntil(isSettled)) throw Error("Messages never stop");
 }
 
 void FlowTest::order(const Text& name, const Dict& fields) {

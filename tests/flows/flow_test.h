@@ -3,6 +3,7 @@
 #include "localserver/backend.h"
 #include "runtime/network/memory_network.h"
 #include "tests/flows/test_app.h"
+#include "tests/support/long_runs.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -12,7 +13,8 @@
 
 namespace bg {
 
-/// Whole apps and the local server in one process, on a network in memory and a hand-wound clock.
+/// Whole apps and the local server in one process, on a hand-wound clock and a network in memory
+/// that delays each message as phone networks do: by 20 to 150 ms, and in long runs by 100 to 600.
 /// An uncaught error, an error report or a protocol violation fails the test unless it was
 /// expected.
 ///
@@ -34,6 +36,11 @@ class FlowTest : public ::testing::Test {
   /// Ends an app as a killed process ends.
   void kill(TestApp& app);
 
+  /// Lets time pass until all requests are answered, and the popups that they opened stand still.
+  void settle();
+  /// Takes the delays away, for a test that needs an exact moment.
+  void quietLink() { network_.setConditions({}); }
+
   /// Runs code in the server's world: `onServer([](local::Backend& server) { ... })`.
   template <class Function>
   decltype(auto) onServer(Function&& function) {
@@ -50,7 +57,7 @@ class FlowTest : public ::testing::Test {
  private:
   std::uint64_t seed_;
   HandClock clock_;
-  MemoryNetwork network_{clock_, seed_};
+  MemoryNetwork network_{clock_, seed_ + 1000 * delaySeed()};
   World serverWorld_{{.clock = clock_, .network = &network_.join(), .seed = seed_}};
   Ref<local::Backend> backend_;
   std::vector<std::unique_ptr<TestApp>> apps_;

@@ -254,8 +254,8 @@ TEST_F(GameScreenFlow, ALevelUpWaitsForTheResultOfDoubleOrNothing) {
   const char* const bonus = "bonus/txt";
   TestApp& ann = winnerAgainstBot();
   tapInPopup(ann, "endGamePopup.closeBtn");
-  ann.command("server account?xp=1000");
   tapInPopup(ann, "offerPlayDONPopup.doubleBtn");
+  order("account", {{"user", userIdOf(ann)}, {"xp", 1000}});
   ann.see("dealer_score");
   EXPECT_FALSE(ann.sees(bonus));
   ann.see("winDonPopup.closeBtn");
@@ -414,6 +414,7 @@ TEST_F(GameScreenFlow, DoublingTipsShowOnceThePlayerCanUseThem) {
   white.see("Doubling cube");  // although White has rolled before
   white.tap("game.doubleBtn");
   black.see("Accept the offer to double");
+  settle();
   EXPECT_FALSE(white.sees("Doubling cube"));
   black.tap("doublePopup.doubleBtn");
   EXPECT_FALSE(black.sees("Accept the offer to double"));

@@ -27,6 +27,7 @@ TEST_F(HostingPageFlow, AnExpiredSessionIsRenewedAfterTheMatch) {
   TestApp& ann = webPlayer();
   takeIntoMatch({ann});
   const Ref<StateBase> match = ann.run(Screens::getState);
+  settle();
   ann.command("server expire");
   ann.command("wait 10000");
   EXPECT_EQ(ann.run(Screens::getState), match);

@@ -41,7 +41,7 @@ TEST_F(Loading, AnExpiredSessionStartsExactlyOneNewOne) {
   const std::int32_t userId = ann.run([] { return Globals->userId; });
   int sessions = 0;
   ann.command("server faults?api=getXp&delay=5000&times=1");  // is refused in the new session
-  ann.command("server expire");
+  order("expire", {{"user", userId}});
   ann.run([&] {
     App::addEventListener(AppEvent::APP_CONFIG_CREATED, {App::bus(), [&] { ++sessions; }});
     service()->getXp();

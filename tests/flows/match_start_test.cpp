@@ -62,6 +62,7 @@ TEST_F(MatchStartTest, TwoSeekersMeet) {
 }
 
 TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
+  quietLink();
   ann.tap("location_1");
   ann.until(hasTable);
   clock().wind(ann.run([] { return StaticConfig->config->opponent.timer_delay; }) - 100);

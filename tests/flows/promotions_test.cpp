@@ -128,6 +128,7 @@ TEST_F(PromotionsFlow, TheOtherActionsReachTheirFeatures) {
   for (const auto& [type, label, check] : cases) {
     order("announcement", {{"type", type}, {"id", 8}});
     TestApp& ann = webPlayer("announcements");
+    settle();
     ann.tap(label);
     ann.command(check);
     kill(ann);

@@ -289,6 +289,7 @@ TEST_F(Purchase, ThePageSellsPackagesAndTheOfferForIdlePlayers) {
 TEST_F(Purchase, ThePageSellsALockedLocation) {
   TestApp& ann = startApp({.device = TABLET, .launch = {.edition = "web"}});
   ann.see("location_2");
+  settle();
   ann.command("move 470 400");
   ann.tap("unlockPopup.buyBtn");
   ann.until([] { return Level::getLevel(2)->unlockPurchased; });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <cstdlib>
 
 namespace bg {
@@ -9,6 +10,12 @@ namespace bg {
 template <class Count>
 Count runSize(Count usual, Count inLongRun) {
   return std::getenv("BG_LONG_RUNS") ? inLongRun : usual;
+}
+
+/// BG_SEED in the environment, 0 without it: each number gives the flow tests other delays.
+inline std::uint64_t delaySeed() {
+  const char* const given = std::getenv("BG_SEED");
+  return given ? std::strtoull(given, nullptr, 10) : 0;
 }
 
 }  // namespace bg

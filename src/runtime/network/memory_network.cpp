@@ -38,11 +38,16 @@ struct MemoryMedium {
   MemoryNetwork::Conditions conditions;
   std::map<std::int32_t, std::weak_ptr<MemoryHost>> ports;
   std::map<const World*, std::int64_t> extraDelays;
+  std::int64_t lastArrival = 0;
 
   bool happens(double share) { return share > 0 && random.next() < share; }
   std::int64_t arrival() {
     const auto spread = static_cast<double>(conditions.longest - conditions.shortest + 1);
     return clock.now() + conditions.shortest + static_cast<std::int64_t>(random.next() * spread);
+  }
+  void deliver(std::int64_t time, World& world, std::function<void()> step) {
+    lastArrival = std::max(lastArrival, time);
+    clock.wakeAt(time, world, std::move(step));
   }
   std::shared_ptr<MemoryHost> find(const Url& url) const {
     const auto found = ports.find(url.port);
@@ -65,7 +70,7 @@ class Inbox : public std::enable_shared_from_this<Inbox<Events>> {
     silent_ = silent_ || medium_->happens(medium_->conditions.lost);
     if (silent_) return;
     last_ = std::max(last_, medium_->arrival() + medium_->extraDelays[&world_]);
-    medium_->clock.wakeAt(last_, world_, [self = this->weak_from_this(), message] {
+    medium_->deliver(last_, world_, [self = this->weak_from_this(), message] {
       if (const auto inbox = self.lock()) message(inbox->events);
     });
   }
@@ -189,7 +194,7 @@ class Member final : public Network {
       if (!there) return inbox->tellEnd(REFUSED);
       enter(*there, inbox);
     };
-    medium_->clock.wakeAt(medium_->arrival(), host->world, arrive);
+    medium_->deliver(medium_->arrival(), host->world, arrive);
   }
 
   static HttpExchange::Reply replyTo(const std::weak_ptr<Inbox<Transfer::Events>>& asker,
@@ -239,6 +244,10 @@ MemoryNetwork::~MemoryNetwork() = default;
 
 Network& MemoryNetwork::join() {
   return *shared_->members.emplace_back(std::make_unique<Member>(shared_->medium));
+}
+
+std::int64_t MemoryNetwork::lastArrival() const {
+  return shared_->medium->lastArrival;
 }
 
 void MemoryNetwork::slowDown(const World& world, std::int64_t delay) {

@@ -29,6 +29,8 @@ class MemoryNetwork {
   /// Creates the network of one more world.
   Network& join();
   void setConditions(const Conditions& conditions);
+  /// When the last message that was sent so far arrives, on the clock.
+  std::int64_t lastArrival() const;
   /// All that this world hears over its own connections comes so many milliseconds later.
   void slowDown(const World& world, std::int64_t delay);
 
