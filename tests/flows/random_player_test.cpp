@@ -1,6 +1,6 @@
 // Two players who tap, drag and type at random, while the device, the network and the server fail
-// now and then. Whatever they do, no error may go uncaught, the lobby must stay within reach, and
-// the balance must end as the server's.
+// now and then. Whatever they do, no error may go uncaught, no server may be flooded, the lobby
+// must stay within reach, and the balance must end as the server's.
 
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
@@ -9,7 +9,9 @@
 #include "app/shell.h"
 #include "app/widgets/art_button.h"
 #include "config/locations/level.h"
+#include "framework/logs/logger.h"
 #include "model/player/my_wallet.h"
+#include "protocol/game_api.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
@@ -20,6 +22,9 @@
 #include "tests/support/long_runs.h"
 #include "tests/support/pointer.h"
 
+#include <deque>
+#include <map>
+
 namespace bg {
 namespace {
 
@@ -29,7 +34,7 @@ constexpr std::int64_t MINUTE = 60'000;
 constexpr const char* REPORTS_OF_FAULTS[] = {
     "Server Error, status=",        "Failed to load config", "failed to load inc",
     "Java Server is not available", "The session is over",   "failed to get room",
-    "Failed to load Board"};
+    "Failed to load Board",         "CouldNotConnect"};
 /// The controls that lead towards the lobby, by a part of their name or label, the best first.
 constexpr const char* WAYS_HOME[] = {"Reload", "Retry",       "Back",   "loginGuestBtn", "Go back",
                                      "leave",  "Resign",      "resign", "lose",          "Cancel",
@@ -69,9 +74,55 @@ void tapAndLift(Point place) {
   Input::current().leave();
 }
 
+/// Reads from an app's logs what it sends to its servers.
+class Requests {
+ public:
+  explicit Requests(TestApp& app) : app_(app) {}
+
+  /// Throws when a method of the API, or an entry of a match, was sent more often within a minute
+  /// than a player can cause. The logs are short, so this is called every few seconds.
+  void check(std::int64_t now) {
+    app_.run([&] {
+      const std::int32_t last = std::exchange(lastLine_, Logger::all->CURR_TRACE_ID);
+      for (const Logger& logger : Logger::all->ALL_LOGGERS) {
+        if (logger.name() != "BGLoader" && logger.name() != "GAME_SENT_MSG") continue;
+        for (const LoggerLine& line : logger.getMyTraces()) {
+          if (line.traceId > last) count(nameOf(line.obj.last()), now);
+        }
+      }
+    });
+  }
+
+ private:
+  /// The most that impatient players caused in trials was 92.
+  static constexpr std::size_t MOST_IN_A_MINUTE = 150;
+
+  /// Empty for a line about something else.
+  static std::string nameOf(const Value& sent) {
+    if (sent.isDict()) return fromJson<Text>(sent["method"]);
+    const Record message = sent.kind() == Value::Kind::Record ? sent.as<Record>() : Record();
+    if (!message || !message.is<API_DoStoreState>()) return {};
+    return "entry " + QDRJSON::logText(message.as<API_DoStoreState>().userEntries.first().key);
+  }
+
+  void count(const std::string& name, std::int64_t now) {
+    if (name.empty()) return;
+    std::deque<std::int64_t>& times = times_[name];
+    times.push_back(now);
+    while (times.front() <= now - MINUTE) times.pop_front();
+    if (times.size() > MOST_IN_A_MINUTE) throw std::runtime_error("An app floods with " + name);
+  }
+
+  TestApp& app_;
+  std::int32_t lastLine_ = 0;
+  std::map<std::string, std::deque<std::int64_t>> times_;
+};
+
 class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int> {
  protected:
-  RandomPlayers() : FlowTest(seed()) {}
+  RandomPlayers() : FlowTest(seed()) {
+    network().setConditions({.shortest = runSize(20, 100), .longest = runSize(150, 600)});
+  }
   static std::uint64_t seed() { return static_cast<std::uint64_t>(GetParam()); }
 
   /// A guest or a messenger player on a phone or a tablet, or a player of the web edition.
@@ -82,9 +133,21 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
                    : kind == 1 ? playerInLobby(options)
                                : messengerPlayerInLobby(options);
     app.until(isInLobby);
+    requests_.emplace_back(app);
     app.command("server account?wins=" + std::to_string(random_.below(3)) +
                 "&level=" + std::to_string(1 + random_.below(12)));
     return app;
+  }
+
+  void pass(std::int64_t milliseconds) {
+    clock().wind(milliseconds);
+    for (Requests& requests : requests_) requests.check(clock().now());
+  }
+
+  /// From one tap to the next.
+  std::int64_t pause() {
+    if (isImpatient_) return 30 + random_.below(141);
+    return random_.below(4) == 0 ? random_.below(2000) : random_.below(300);
   }
 
   template <class Items>
@@ -167,7 +230,7 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
     // A match cannot be resigned at every moment, so its time does not count.
     const std::int64_t limit = clock().now() + 10 * MINUTE;
     for (std::int64_t end = clock().now() + MINUTE; clock().now() < std::min(end, limit);
-         clock().wind(700)) {
+         pass(700)) {
       if (app.run(isHome)) return;
       if (app.run([] { return Shell::instance()->isGameInProgress(); }))
         end = clock().now() + MINUTE;
@@ -202,7 +265,7 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
         return MyWallet::instance() ? MyWallet::instance()->walletBalance() - booked.wallet : -1;
       });
     };
-    for (int second = 0; second < 45 && difference() != 0; ++second) clock().wind(1000);
+    for (int second = 0; second < 45 && difference() != 0; ++second) pass(1000);
     EXPECT_EQ(difference(), 0) << app.command("tree");
   }
 
@@ -220,6 +283,8 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
   }
 
   Random random_{seed()};
+  const bool isImpatient_ = seed() % 2 == 1;
+  std::vector<Requests> requests_;
   std::vector<std::string> steps_;
 };
 
@@ -236,7 +301,7 @@ TEST_P(RandomPlayers, AlwaysFindBackToTheLobbyWithTheServersBalance) {
     if (chance == 1) pushSomething(app);
     if (chance > 190) endFaults(app);
     act(app);
-    clock().wind(random_.below(4) == 0 ? random_.below(2000) : random_.below(300));
+    pass(pause());
     if (std::ranges::any_of(apps, hasIncident)) return;  // fails in TearDown, near its cause
   }
   for (TestApp* app : apps) endFaults(*app);
