@@ -4,10 +4,16 @@
 namespace bg {
 namespace {
 
-using BalanceFlow = MatchFlowTest;
+class BalanceFlow : public MatchFlowTest, public ::testing::WithParamInterface<int> {
+ protected:
+  BalanceFlow() : MatchFlowTest(static_cast<std::uint64_t>(GetParam())) {
+    network().setConditions({.shortest = 125, .longest = 300});
+  }
+};
 
-TEST_F(BalanceFlow, QuickTapsInTheLobbyCauseOnlyAFewQuestionsForTheBalance) {
-  network().setConditions({.shortest = 125, .longest = 300});
+INSTANTIATE_TEST_SUITE_P(Seeds, BalanceFlow, ::testing::Range(1, 5));
+
+TEST_P(BalanceFlow, QuickTapsInTheLobbyCauseOnlyAFewQuestionsForTheBalance) {
   TestApp& ann = regularInLobby();
   std::size_t balances = 0;
   ann.run([&] {
