@@ -4,6 +4,7 @@
 #include "room/client/room_logic.h"
 #include "runtime/display/stage.h"
 #include "tests/flows/match_flow_test.h"
+#include "tests/support/pointer.h"
 
 namespace bg {
 namespace {
@@ -51,7 +52,7 @@ TEST_F(HostingPageFlow, TheOpponentOfAPlayerWhoReloadsNeedNotWait) {
 TEST_F(HostingPageFlow, AReloadWhileATipShowsReachesTheLobby) {
   TestApp& ann = startApp({.launch = {.edition = "web"}});
   ann.tap("location_1");
-  ann.see("TutorialBubble");
+  ann.until([] { return sees("TutorialBubble"); });
   ann.command("server faults?api=getConfig&delay=500");
   ann.command("page-reload");
   ann.until(isInLobby);

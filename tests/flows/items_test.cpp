@@ -31,7 +31,7 @@ class Items : public MatchFlowTest {
   }
   /// As the server has them, once the reports have arrived.
   std::int32_t usesLeft(TestApp& app, std::int32_t id) {
-    app.command("wait 1000");
+    settle();
     const std::int32_t userId = userIdOf(app);
     return onServer([&](local::Backend& server) {
       return local::Inventory(server.accounts->get(userId)).entryOf(*local::findItem(id)).usesLeft;
@@ -97,11 +97,11 @@ TEST_F(Items, AnItemIsPaidForOnceAndThenOffersItsUse) {
       SCOPED_TRACE(Text(fault) + (reopens ? ", opened again" : ", tapped again"));
       TestApp& ann = regularInLobby();
       ann.tap("lobbyTopBar.storeBtn");
-      ann.command("wait 500");
+      settle();
       ann.command(Text("server faults?times=1&api=") + fault);
       ann.tap("item_1/item.buyWithCoinsBtn");
       ann.command("tap-if item_1/item.buyWithCoinsBtn");
-      ann.command("wait 1000");
+      settle();
       if (reopens) {
         ann.tap("store.closeBtn");
         ann.command("wait 1000");

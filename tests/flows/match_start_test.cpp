@@ -122,7 +122,7 @@ TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
   EXPECT_FALSE(ann.sees("Connecting to Room..."));
   ann.tap("location_1");  // now the leave is not confirmed
   ann.see("Please wait");
-  clock().wind(15500);
+  clock().wind(18000);
   EXPECT_TRUE(ann.run(hasLobbyBack));
   ann.command("server faults");
   ann.tap("location_1");

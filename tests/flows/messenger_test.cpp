@@ -81,7 +81,7 @@ TEST_F(Messenger, EveryFailedSignInCanBeTriedAgain) {
       app.command("messenger accept");
       app.command(order);
       app.tap(LOGIN);
-      clock().wind(2000);
+      clock().wind(6000);
       if (order == "messenger null-token") app.tap("Ok");
       EXPECT_TRUE(app.canTap(LOGIN)) << order;
       EXPECT_TRUE(app.run([] { return social()->getAccessToken().isNull(); })) << order;

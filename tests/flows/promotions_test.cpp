@@ -210,7 +210,7 @@ TEST_F(PromotionsFlow, ATipWaitsUntilThePopupsHaveClosed) {
   order("popups", {{"on", "slot,rate,tips"}});
   TestApp& ann = playerInLobby();
   for (const char* button : {"slot.closeBtn", "couponPopup.closeBtn", "rateUsStars.closeBtn"}) {
-    ann.command("wait 8000");
+    ann.command("wait 12000");
     EXPECT_FALSE(ann.sees("tutorialBubble.closeBtn")) << button;
     ann.tap(button);
   }

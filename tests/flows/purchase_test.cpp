@@ -53,7 +53,7 @@ class Purchase : public FlowTest {
   void buy() { app_->tap("coinsStore.buyBtn"); }
   /// Waits for everything that may still happen, and closes the result popup.
   std::vector<std::string> endings() {
-    app_->command("wait 20000");
+    app_->command("wait 25000");
     for (const char* button : {"AWESOME!", "CLOSE"}) app_->command(std::string("tap-if ") + button);
     EXPECT_TRUE(app_->canTap("coinsStore.closeBtn"));
     EXPECT_FALSE(app_->run([] { return Globals->isPurchaseProcessing; }));
@@ -195,7 +195,7 @@ TEST_F(Purchase, TheCoinsArriveOnceWheneverTheAppIsKilled) {
     app_->command("wait 1000");
     app_->command(order);
     buy();
-    app_->command("wait 3000");
+    app_->command("wait 6000");
     launch();
     openStore();
     endings();

@@ -169,7 +169,7 @@ TEST_F(TournamentsTest, LeavingWhileTheHubReconnectsPaysTheFeeBackUnlessThePlaye
     ann.tap(CLOSE);
     leaveBy(ann, LEAVE);
     if (joinsAgain) join(ann, CUP_OF_4);
-    ann.command("wait 60000");
+    ann.command("wait 40000");  // the match that an idle player loses lasts longer
     EXPECT_EQ(gainOf(ann), joinsAgain ? -FEE_OF_4 : 0);
     EXPECT_EQ(ann.run([] { return controller()->isInTournamentMatch(); }), joinsAgain);
     kill(ann);
