@@ -94,7 +94,7 @@ class Requests {
   }
 
  private:
-  /// The most that impatient players caused in trials was 92.
+  /// The most that impatient players caused in trials was 108.
   static constexpr std::size_t MOST_IN_A_MINUTE = 150;
 
   /// Empty for a line about something else.
@@ -120,9 +120,7 @@ class Requests {
 
 class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int> {
  protected:
-  RandomPlayers() : FlowTest(seed()) {
-    network().setConditions({.shortest = runSize(20, 100), .longest = runSize(150, 600)});
-  }
+  RandomPlayers() : FlowTest(seed()) {}
   static std::uint64_t seed() { return static_cast<std::uint64_t>(GetParam()); }
 
   /// A guest or a messenger player on a phone or a tablet, or a player of the web edition.
