@@ -6,6 +6,7 @@
 #include "runtime/driver/driver.h"
 #include "runtime/input/window_events.h"
 #include "runtime/network/real_network.h"
+#include "runtime/network/slow_network.h"
 #include "runtime/storage/folder.h"
 #include "runtime/world/fast_clock.h"
 #include "runtime/world/loop.h"
@@ -30,6 +31,7 @@ struct Options {
   gboolean headless = FALSE;
   gboolean fast = FALSE;
   ScreenSize screen;
+  SlowNetwork::Delay delay;
   gint64 seed = std::random_device()();
   std::string files;
   std::string settings;
@@ -58,11 +60,25 @@ ScreenSize screenOf(ScreenSize screen, const char* size, double dpi) {
   return screen;
 }
 
+/// Reads "20-150", or one number.
+SlowNetwork::Delay delayOf(const char* range) {
+  SlowNetwork::Delay delay;
+  char rest = 0;
+  const bool isRange = std::sscanf(range, "%d-%d%c", &delay.shortest, &delay.longest, &rest) == 2;
+  const bool isNumber = !isRange && std::sscanf(range, "%d%c", &delay.shortest, &rest) == 1;
+  if (isNumber) delay.longest = delay.shortest;
+  if (!(isRange || isNumber) || delay.shortest < 0 || delay.longest < delay.shortest) {
+    throw Error(std::string("No delay: ") + range);
+  }
+  return delay;
+}
+
 Options parse(int argc, char** argv, const GameOptions& own) {
   Options options;
   char* sizeWord = nullptr;
   char* filesWord = nullptr;
   char* settingsWord = nullptr;
+  char* delayWord = nullptr;
   double dpi = NAN;
   std::vector<GOptionEntry> entries{
       {"gallery", 0, 0, G_OPTION_ARG_NONE, &options.gallery, "Show all art in place of the game",
@@ -76,6 +92,8 @@ Options parse(int argc, char** argv, const GameOptions& own) {
        "Fix all that is random (default: a new seed)", "N"},
       {"fast", 0, 0, G_OPTION_ARG_NONE, &options.fast,
        "Jump to the next moment at which something is due", nullptr},
+      {"delay", 0, 0, G_OPTION_ARG_STRING, &delayWord,
+       "Milliseconds that each message takes each way, such as 20-150 (default: none)", "RANGE"},
       {"files", 0, 0, G_OPTION_ARG_FILENAME, &filesWord,
        "Where to keep what is stored (default: the user's data folder; memory with --headless)",
        "FOLDER"},
@@ -99,6 +117,7 @@ Options parse(int argc, char** argv, const GameOptions& own) {
   const Word size(sizeWord, g_free);
   const Word files(filesWord, g_free);
   const Word settings(settingsWord, g_free);
+  const Word delay(delayWord, g_free);
   for (std::size_t i = 0; i < ownWords.size(); ++i) {
     if (const Word word{ownWords[i], g_free}) *own.options[i].value = word.get();
   }
@@ -112,6 +131,7 @@ Options parse(int argc, char** argv, const GameOptions& own) {
   options.screen = screenOf(own.screen(), size.get(), dpi);
   options.files = files ? files.get() : options.headless ? "" : usualFolder();
   if (settings) options.settings = settings.get();
+  if (delay) options.delay = delayOf(delay.get());
   return options;
 }
 
@@ -147,7 +167,9 @@ int run(const Options& options, const std::function<void()>& start) {
   std::unique_ptr<Clock> clock = std::make_unique<SystemClock>();
   if (options.fast) clock = std::make_unique<FastClock>([&] { return awaitsAnswer(); });
   Loop loop(*clock);
-  RealNetwork network(loop);
+  RealNetwork real(loop);
+  SlowNetwork slow(real, options.delay, static_cast<std::uint64_t>(options.seed));
+  Network& network = options.delay.longest > 0 ? static_cast<Network&>(slow) : real;
   World world({.clock = *clock,
                .network = &network,
                .files = options.files,

@@ -38,7 +38,7 @@ class Network {
   /// Fails all open connections.
   void drop();
   /// Whether an answer is outstanding; for a socket, since it last sent.
-  bool awaits() const;
+  virtual bool awaits() const;
 
   /// A running request, which ends when it is destroyed. Its callbacks, like a Link's, come in a
   /// later step, in the requesting world, and never after destruction.
