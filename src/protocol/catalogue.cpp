@@ -3,8 +3,8 @@
 #include "framework/records/serializable_class.h"
 #include "protocol/reward_info.h"
 
-#include <array>
 #include <cctype>
+#include <map>
 
 namespace bg {
 
@@ -64,12 +64,12 @@ constexpr std::pair<std::int32_t, std::string_view> RESERVED[]{
     {2, "Do_im_message"},
 };
 
-constexpr std::int32_t LOWEST = -128;
-constexpr std::int32_t HIGHEST = 19;
-
-auto byId() {
-  std::array<const RecordType*, HIGHEST - LOWEST + 1> types{};
-  for (const RecordType* type : TYPES) types[static_cast<std::size_t>(type->id - LOWEST)] = type;
+std::map<std::int32_t, const RecordType*> byId() {
+  std::map<std::int32_t, const RecordType*> types;
+  for (const RecordType* type : TYPES) {
+    const bool isNew = types.emplace(type->id, type).second;
+    if (!isNew) throw Error("The id of " + std::string(type->name) + " is taken");
+  }
   return types;
 }
 
@@ -77,10 +77,9 @@ auto byId() {
 
 const RecordType& Catalogue::type(std::int32_t id) {
   static const auto types = byId();
-  const bool inside = id >= LOWEST && id <= HIGHEST;
-  const RecordType* type = inside ? types[static_cast<std::size_t>(id - LOWEST)] : nullptr;
-  if (type == nullptr) throw Error("Illegal id=" + std::to_string(id));
-  return *type;
+  const auto found = types.find(id);
+  if (found == types.end()) throw Error("Illegal id=" + std::to_string(id));
+  return *found->second;
 }
 
 std::string_view Catalogue::func_id2name(std::int32_t id) {
