@@ -15,8 +15,7 @@
 #include <string>
 #include <vector>
 
-using namespace bg;
-
+namespace bg {
 namespace {
 
 namespace fs = std::filesystem;
@@ -71,8 +70,10 @@ void draw(const std::string& what, const std::string& file, const std::string& s
 }
 
 }  // namespace
+}  // namespace bg
 
 int main(int argc, char** argv) {
+  using namespace bg;
   std::vector<std::string> words(argv + 1, argv + argc);
   HandClock clock;
   World world({clock});
