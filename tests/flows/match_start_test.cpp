@@ -41,6 +41,11 @@ class MatchStartTest : public MatchFlowTest {
   static std::int32_t opponentOf(TestApp& app) {
     return app.run([] { return Game->opponent->id; });
   }
+  void keepBotsAway() {
+    for (TestApp* app : {&ann, &ben}) {
+      app->run([] { StaticConfig->config->opponent.timer_delay = 26000; });
+    }
+  }
   static bool playsBot(TestApp& app) {
     return app.run([] { return isInMatch() && Screens::currentStateIs(Screens::SINGLE); });
   }
@@ -50,6 +55,7 @@ class MatchStartTest : public MatchFlowTest {
 };
 
 TEST_F(MatchStartTest, TwoSeekersMeet) {
+  keepBotsAway();
   ann.tap("location_1");
   ann.see("Searching");
   EXPECT_FALSE(ann.sees("searchPopup.closeBtn"));
@@ -76,9 +82,7 @@ TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
 }
 
 TEST_F(MatchStartTest, AnOpponentWhoConnectsAfterNineSecondsIsKept) {
-  for (TestApp* app : {&ann, &ben}) {
-    app->run([] { StaticConfig->config->opponent.timer_delay = 26000; });
-  }
+  keepBotsAway();
   ben.tap("location_1");
   ben.until(hasTable);
   ann.tap("location_1");

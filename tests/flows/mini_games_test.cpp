@@ -36,7 +36,9 @@ class MiniGameFlow : public MatchFlowTest {
   void sometimesFail(int turn, const Text& method) {
     constexpr const char* FAULTS[] = {"lost", "silence", "garbage"};
     if (turn % 4 != 3) return;
-    ann->command("server faults?times=1&api=" + method + "&fail=" + FAULTS[turn / 4 % 3]);
+    onServer([&](local::Backend& server) {
+      server.api->faults().order({.api = method, .fail = FAULTS[turn / 4 % 3], .times = 1});
+    });
   }
   void expectServersBalance() { ann->see("$" + StaticGUI::commaNum(coinsOf(*ann).wallet)); }
   void expectStoreOfferAfterLosingAll(const char* buyButton) {

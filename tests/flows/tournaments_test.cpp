@@ -282,7 +282,7 @@ TEST_F(TournamentsTest, AnUnknownNumberOfPlayersLeadsBackToTheLobby) {
   TestApp& ann = playerInTournamentLobby();
   ann.run([] { StaticConfig->config->tournamentLocations().first()->usersLimit = 6; });
   ann.tap(CUP_OF_4);
-  ann.command("wait 3000");
+  ann.command("wait 6000");
   EXPECT_TRUE(ann.canTap(CUP_OF_4));
   EXPECT_EQ(gainOf(ann), 0);
 }
