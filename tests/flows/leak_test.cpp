@@ -25,6 +25,10 @@ const Counts CHANCE{
     {"UserMove", 400},
     {"Picture", 10},
     {"Drawing", 2},
+    // What the server sent last in a match that a reset has cut off.
+    {"Box<bg::TopGotApiMessage>", 5},
+    {"Box<bg::Got_operation_done>", 3},
+    {"Box<bg::Got_state_change_verified>", 3},
     // The downloaded art of the last opponent's items.
     {"SvgFile", 2},
     {"SvgPicture", 120},
