@@ -26,6 +26,7 @@ class ArtButton : public SpriteWrapper, public IDisposable {
   void growHitArea(double across, double along);
 
   bool enabled() const { return enabled_; }
+  bool takesTaps() const override { return enabled_; }
   const Ref<Clip>& getAsset() const { return asset_; }
   /// It no longer reacts to the pointer; a disabled one still swallows clicks.
   void dispose() override;

@@ -76,6 +76,8 @@ class DisplayObject : public EventDispatcher {
   /// Whether it can be a pointer target. Pictures never are; their container is.
   bool pointerEnabled() const { return pointerEnabled_; }
   void setPointerEnabled(bool enabled) { pointerEnabled_ = enabled; }
+  /// False for a control that swallows taps, such as a disabled button.
+  virtual bool takesTaps() const { return true; }
   /// Whether its exact shape covers a stage point, regardless of visibility and pointerEnabled().
   bool hits(Point onStage) const { return covers(globalToLocal(onStage)); }
 

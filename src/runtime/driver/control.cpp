@@ -116,7 +116,11 @@ class Search {
   std::string obstacle(const Shown& object) const {
     const Point middle = object->boundsIn(stage_).centre();
     if (!screen().contains(middle)) return "it is off the screen";
-    return describe(stage_.objectAt(middle)) + " takes the tap";
+    const Shown target = stage_.objectAt(middle);
+    for (Shown up = target; up; up = up->parent()) {
+      if (!up->takesTaps()) return describe(up) + " is disabled";
+    }
+    return describe(target) + " takes the tap";
   }
 
   Rect screen() const { return {0, 0, stage_.stageWidth(), stage_.stageHeight()}; }
@@ -139,12 +143,14 @@ class Search {
   }
 
   bool takesTaps(const Shown& target) const {
+    bool isHeard = false;
     for (Shown up = target; up && up != &stage_; up = up->parent()) {
+      if (!up->takesTaps()) return false;
       for (const char* type : {PointerEvent::CLICK, PointerEvent::DOWN, PointerEvent::UP}) {
-        if (up->hasListeners(type)) return true;
+        isHeard = isHeard || up->hasListeners(type);
       }
     }
-    return false;
+    return isHeard;
   }
 
   Stage& stage_;
