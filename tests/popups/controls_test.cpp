@@ -65,8 +65,9 @@ TEST_F(ViewWiring, ADisabledButtonStaysSilentWhenItIsDisposed) {
   const auto popup = show<Counting>();
   const auto button = popup->ui.get<Button>("accept_btn");
   button->setEnabled(false);
+  EXPECT_FALSE(canTap("accept"));
   button->dispose();
-  tap("accept");
+  tapAt(button->localToGlobal({}));
   EXPECT_EQ(popup->calls, 0);
 }
 

@@ -81,7 +81,7 @@ TEST_F(ScorePanel, SharesTheScoreOnceAndAsksAGuestToSignIn) {
   EXPECT_THAT(shell->calls, ElementsAre("openLoginPopup"));
   Globals->isGuest = false;
   tap("gameScorePanel.shareBtn");
-  tap("gameScorePanel.shareBtn");
+  EXPECT_FALSE(canTap("gameScorePanel.shareBtn"));
   EXPECT_THAT(web->social->shared, ElementsAre("8 2:1"));
   EXPECT_EQ(art->label(), "disabled");
 }

@@ -142,7 +142,7 @@ class TopLeaderboard : public SocialTest {
 };
 
 TEST_F(TopLeaderboard, TabsKeepThePeriodAndTheArchive) {
-  tap("winners");  // ignored while it loads
+  EXPECT_FALSE(canTap("winners"));  // while it loads
   EXPECT_EQ(asked(), "earns daily 0");
   EXPECT_EQ(choose("leaderboard.resultBtn"), "earns daily -1");
   EXPECT_EQ(choose("winners"), "winners daily -1");

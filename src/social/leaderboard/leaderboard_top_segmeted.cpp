@@ -177,6 +177,7 @@ bool Board::isAnswer(const BGLoaderEvent& result) const {
 void Board::endLoading() {
   ui.answer().end();
   isLoading_ = false;
+  showTabs();
   loadingIcon_->detach();
 }
 
@@ -185,7 +186,6 @@ void Board::gotBoard(const BGLoaderEvent& result) {
   const auto board = fromJson<LeaderboardReply>(result.data);
   endLoading();
   clearBoard();
-  showTabs();
   ui.get<Clip>("stand")->stopAt(hasPrizes() ? "cups" : "figures");
   setExpiration(isToday() && !board.expiration.isNull() ? fromJson<double>(board.expiration) : 0);
 

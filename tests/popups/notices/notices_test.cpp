@@ -84,7 +84,7 @@ TEST_F(Notices, AFailedOrCancelledSignInCanBeTriedAgain) {
   show<LoginPopup>();
   for (const char* outcome : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
     tap("loginPopup.loginBtn");
-    tap("loginPopup.loginBtn");  // disabled while the sign-in runs
+    EXPECT_FALSE(canTap("loginPopup.loginBtn"));
     social()->dispatch(SocialEvent(outcome));
   }
   tap("loginPopup.loginBtn");

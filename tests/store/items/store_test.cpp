@@ -80,7 +80,7 @@ TEST_F(ItemsStore, KeepsThePageOfEachTab) {
   Store::INSTANCE()->openCategory("Mascots");  // phones have no such tab
   EXPECT_TRUE(sees("item_2/Item 12"));
   EXPECT_FALSE(sees("item_3/item.buyWithCoinsBtn"));
-  tap("store.rightBtn");  // disabled
+  EXPECT_FALSE(canTap("store.rightBtn"));
   tap("store.leftBtn");
   EXPECT_TRUE(sees("item_1/Item 6"));
 }
@@ -121,8 +121,7 @@ TEST_F(ItemsStore, DroppedDiceLeaveTheBoardButSpentOnesStay) {
 TEST_F(ItemsStore, SendsGiftsOnlyWhileTheyAreEnabled) {
   load({R"({"category": "Gifts", "usesLeft": 3})"});
   tap("Gifts");
-  tap("Send (3 times)");
-  EXPECT_TRUE(choices_->take().empty());
+  EXPECT_FALSE(canTap("Send (3 times)"));
   Store::INSTANCE()->enableGifts(true);
   tap("Send (3 times)");
   tap("Send (3 times)");
