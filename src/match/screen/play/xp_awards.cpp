@@ -18,6 +18,7 @@
 #include "runtime/tween/tween.h"
 #include "social/shares/share.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace bg {
@@ -79,17 +80,26 @@ void XpAwards::addXP(const Text& ruleName, std::int32_t count) {
   showXpAnimation(xp * count, view().globalToLocal(session->game->localToGlobal(ACTION_PLACE)));
 }
 
+/// On phones the gain stays within the side bar, between its buttons and the player.
 void XpAwards::showResultXp(std::int32_t amount) {
   const Rect picture = view().topBar()->myAvatar()->boundsIn(view());
-  const double below = Environment::isPhone() ? 0 : 90;
-  showXpAnimation(amount, {picture.x + picture.width + 90, picture.y + picture.height / 2 + below});
+  if (Environment::isPhone()) {
+    showXpAnimation(amount, {picture.x, picture.y - 75}, picture.width);
+  } else {
+    showXpAnimation(amount, {picture.x + picture.width + 90, picture.y + picture.height / 2 + 118});
+  }
 }
 
-void XpAwards::showXpAnimation(std::int32_t amount, Point place) {
+void XpAwards::showXpAnimation(std::int32_t amount, Point place, double room) {
   if (amount == 0) return;
   const Ref<Clip> gain = assets()->newXpAnimation();
   gain->child<TextField>("txt")->setText(
       I18n::getVar("+$xp$xp", {{"xp", StaticGUI::commaNum(amount)}}));
+  if (room > 0) {
+    const Rect drawn = gain->contentBounds();
+    gain->setScale(std::min(1.0, room / drawn.width));
+    place.x -= drawn.x * gain->scaleX();
+  }
   gain->moveTo(place);
   gain->setAlpha(0.12);
   view().layerXP()->add(gain);

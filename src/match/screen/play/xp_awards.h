@@ -12,7 +12,7 @@ class XpAwards final : public ScreenPart {
  public:
   explicit XpAwards(Ref<GameSession> shared);
 
-  /// Floats the XP of a match's result up from the player's picture.
+  /// Floats the XP of a match's result up beside the player's picture.
   void showResultXp(std::int32_t amount);
   /// Shows the level-ups that have come. While double or nothing is rolled, they wait.
   void showLevelUps();
@@ -21,7 +21,8 @@ class XpAwards final : public ScreenPart {
  private:
   void gotEntry(const EntryEvent& entry);
   void addXP(const Text& ruleName, std::int32_t count = 1);
-  void showXpAnimation(std::int32_t amount, Point place);
+  /// With a room, the gain begins at that place and is no wider.
+  void showXpAnimation(std::int32_t amount, Point place, double room = 0);
   void updateXP();
   void showLevelUp(const XPMessageLevelUp& levelUp);
 };
