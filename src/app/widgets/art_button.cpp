@@ -56,11 +56,11 @@ void ArtButton::setFontSize(double size) {
   fitLabel(field);
 }
 
-void ArtButton::growHitArea(double across, double along) {
+void ArtButton::growHitArea(double left, double right, double along) {
   const Rect box = contentBounds();
   const auto area = make<Container>();
   area->setArea(
-      Rect{box.x - across, box.y - along, box.width + 2 * across, box.height + 2 * along});
+      Rect{box.x - left, box.y - along, left + box.width + right, box.height + 2 * along});
   add(area);
   setArea(box);
   setHitArea(area);

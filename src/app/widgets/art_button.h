@@ -23,7 +23,7 @@ class ArtButton : public SpriteWrapper, public IDisposable {
   virtual Ref<TextField> getTextField() const { return asset_->child<TextField>("label"); }
 
   /// Lets a finger hit this much around the art as well. The button measures as before.
-  void growHitArea(double across, double along);
+  void growHitArea(double left, double right, double along);
 
   bool enabled() const { return enabled_; }
   bool takesTaps() const override { return enabled_; }

@@ -42,7 +42,9 @@ MobileCarouselPanel::MobileCarouselPanel(const Ref<Container>& asset)
   ui.button("right_btn", "lobbyFooter.carouselPanel.btnRight",
             {this, [this] { goTo(current_ + 1); }})
       ->setEnabled(false);
-  for (const char* name : {"left_btn", "right_btn"}) ui.get<Button>(name)->growHitArea(14, 20);
+  // A tap beside an arrow must not open the banner, which may start a match.
+  ui.get<Button>("left_btn")->growHitArea(2, 40, 20);
+  ui.get<Button>("right_btn")->growHitArea(40, 14, 20);
   pictureCentre_ = ui.get("image")->contentBounds().centre();
 
   const auto config = fromJson<BannersConfig>(StaticConfig->config->carousel);

@@ -19,7 +19,7 @@ MobileLobbyTopBar::MobileLobbyTopBar() {
   ui.button("store_btn", "lobbyTopBar.storeBtn", upperCase(I18n::getVar("Store")),
             {this, &MobileLobbyTopBar::storeClicked});
   for (const char* name : {SALE_BTN, BUY_BTN, "store_btn"})
-    ui.get<Button>(name)->growHitArea(5, 20);
+    ui.get<Button>(name)->growHitArea(5, 5, 20);
   ui.button("settings_btn", "lobbyTopBar.settingsBtn",
             {this, [] { App::dispatchEvent(AppEvent::OPEN_SETTINGS_POPUP); }});
   if (ui.has("ads_btn")) {

@@ -91,7 +91,7 @@ TEST_F(Buttons, TakeTapsAroundTheirArt) {
   const auto button = make<Button>(place("yellow_button"));
   button->listen(PointerEvent::CLICK, {screen_, &Screen::clicked});
   const Rect box = button->bounds();
-  button->growHitArea(5, 20);
+  button->growHitArea(5, 5, 20);
   for (const double y : {79.0, 81.0, 163.0, 165.0}) tapAt({110, y});
   EXPECT_EQ(screen_->clicks, 2);
   EXPECT_EQ(button->bounds(), box);
