@@ -65,7 +65,7 @@ Store::Store()
     : ui(assets()->newStore()),
       hasMascots_(!Environment::isPhone()),
       tooltip_(assets()->newStoreTooltip()),
-      lowOnTokens_(make<StoreLowOnTokens>()) {
+      lowOnTokens_(make<StoreLowOnTokens>(ui.get("close_btn"))) {
   add(ui.art());
   closeBtn_ = addButton("close_btn", "store.closeBtn", {this, &Store::close});
   leftBtn_ = addButton("left_btn", "store.leftBtn", {this, [this] { turnPage(-1); }});

@@ -9,9 +9,12 @@
 #include "app/services/tracking.h"
 #include "model/player/my_wallet.h"
 
+#include <utility>
+
 namespace bg {
 
-StoreLowOnTokens::StoreLowOnTokens() : ui(assets()->newStoreLowOnTokensPopup()) {
+StoreLowOnTokens::StoreLowOnTokens(Ref<DisplayObject> storeCloseBtn)
+    : storeCloseBtn_(std::move(storeCloseBtn)), ui(assets()->newStoreLowOnTokensPopup()) {
   add(ui.art());
   ui.text("title", I18n::getVar("Low on coins..."));
   ui.button("close_btn", "storeLowOnCoins.closeBtn", {this, &StoreLowOnTokens::hide});
@@ -25,6 +28,12 @@ void StoreLowOnTokens::show() {
   const Text tokens = StaticGUI::commaNum(MyWallet::instance()->currentBalance());
   ui.text("body", I18n::getVar("You have only $$tokens$ coins", {{"tokens", tokens}}));
   setVisible(true);
+  storeCloseBtn_->setVisible(!Environment::isPhone());
+}
+
+void StoreLowOnTokens::hide() {
+  setVisible(false);
+  storeCloseBtn_->setVisible(true);
 }
 
 void StoreLowOnTokens::buyClicked() {

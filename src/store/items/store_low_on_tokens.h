@@ -7,14 +7,16 @@ namespace bg {
 /// The small panel over an item that the player cannot afford. It leads to the coins store.
 class StoreLowOnTokens final : public Container {
  public:
-  StoreLowOnTokens();
+  /// On phones the panel lies over the store's close button, which is hidden meanwhile.
+  explicit StoreLowOnTokens(Ref<DisplayObject> storeCloseBtn);
 
   void show();
-  void hide() { setVisible(false); }
+  void hide();
 
  private:
   void buyClicked();
 
+  const Ref<DisplayObject> storeCloseBtn_;
   Controls ui;
 };
 
