@@ -30,9 +30,10 @@ constexpr const char* SPLIT_BTN = "game/split_btn";
 constexpr double DEALER_PAUSE_SECONDS = 0.4;
 constexpr double RESULT_HOLD_SECONDS = 3;
 constexpr double RESULT_GAP = 42;  // from the middle of the result to the hand
-// After a split, each result stands at the foot of its hand, below the ranks.
-constexpr Point RIGHT_RESULT_PLACE{46, 47};
-constexpr Point LEFT_RESULT_PLACE{-55, 47};
+// After a split, each result stands above its hand, beside the dealer's cards.
+constexpr Point RIGHT_RESULT_PLACE{73, -27};
+constexpr Point LEFT_RESULT_PLACE{-74, -27};
+constexpr double SPLIT_RESULT_SCALE = 0.78;
 
 /// The bets are percentages.
 struct BlackJackConfig {
@@ -236,6 +237,7 @@ void BlackJack::showResult(const BJHandState& hand, Point place, const Callback<
   removeResult();
   message_ = MiniGameMessage::forResult(hand.result, RESULT_HOLD_SECONDS);
   message_->moveTo(place);
+  if (state_->isSplit) message_->setScale(SPLIT_RESULT_SCALE);
   messageLayer_->add(message_);
   message_->play(onComplete);
   winsInRow_ = hand.result == WIN || hand.result == BLACK_JACK ? winsInRow_ + 1 : 0;
