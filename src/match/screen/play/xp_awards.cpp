@@ -84,7 +84,7 @@ void XpAwards::addXP(const Text& ruleName, std::int32_t count) {
 void XpAwards::showResultXp(std::int32_t amount) {
   const Rect picture = view().topBar()->myAvatar()->boundsIn(view());
   if (Environment::isPhone()) {
-    showXpAnimation(amount, {picture.x, picture.y - 75}, picture.width);
+    showXpAnimation(amount, {picture.x + 4, picture.y - 75}, picture.width - 8);
   } else {
     showXpAnimation(amount, {picture.x + picture.width + 90, picture.y + picture.height / 2 + 118});
   }
