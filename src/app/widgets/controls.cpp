@@ -76,6 +76,10 @@ Ref<TextField> Controls::text(std::string_view path, const Text& text, double mi
 Ref<TextField> Controls::cutText(std::string_view path, const Text& text) const {
   const Ref<TextField> field = get<TextField>(path);
   StaticGUI::setText(field, text);
+  const Text shown = field->text();
+  const bool isCutInWord = shown.size() < text.size() && text[shown.size()] != ' ';
+  const auto space = shown.rfind(' ');
+  if (isCutInWord && space != shown.npos) field->setText(shown.substr(0, space));
   return field;
 }
 

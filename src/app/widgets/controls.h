@@ -55,7 +55,7 @@ class Controls final {
 
   /// Sets a text, and shrinks it until it fits or has reached `minSize`.
   Ref<TextField> text(std::string_view path, const Text& text, double minSize = 8) const;
-  /// Sets a text, and cuts it from its end until it fits.
+  /// Sets a text, and cuts it from its end until it fits, if possible after a word.
   Ref<TextField> cutText(std::string_view path, const Text& text) const;
 
   // Widgets. `id` is the automation id, by which tests and the driver tap.
