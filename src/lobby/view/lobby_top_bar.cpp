@@ -23,9 +23,9 @@ LobbyTopBar::LobbyTopBar() {
   ui.on(ui.get(SALE_BTN), PointerEvent::CLICK, {this, &LobbyTopBar::buyClicked});
   ui.button("store_btn", "lobbyTopBar.storeBtn", I18n::getVar("Store"),
             {this, &LobbyTopBar::storeClicked});
-  for (const auto& small : {buyBtn(), storeBtn()}) small->setFontSize(26);
   ui.button("slot_btn", "lobbyTopBar.slotBtn", I18n::getVar("Bonus slot"),
             {this, [] { App::dispatchEvent(AppEvent::OPEN_SLOT); }});
+  for (const auto& small : {buyBtn(), storeBtn(), slotBtn()}) small->setFontSize(26);
 
   const Value promotion = StaticConfig->config->promotion;
   const auto openPromotion = [url = fromJson<Text>(promotion["url"])] {
