@@ -140,7 +140,7 @@ if __name__ == "__main__":
     poster("coupon", COUPON, RED, [pieces.piece("kit/coin_stack_big.svg", -150, -45, 1.45)], (-150, -55),
            pieces.drawings.values())
     pieces = Pieces()
-    poster("invitation", COUPON, RED, [pieces.piece("kit/coin_stack_big.svg", side * 285, 172, 0.9) for side in (-1, 1)],
+    poster("invitation", COUPON, RED, [pieces.piece("kit/coin_stack_big.svg", 165, 45, 1.2)],
            (-150, -55), pieces.drawings.values())
     drawings, picture = framed(royal_palace, 110, 110, 1.14)
     write("popups/royal_palace.vxf", (0, 0, 220, 220), [gradient("rim", *BRASS), *drawings], [picture],
