@@ -8,6 +8,7 @@
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
 #include "match/board/board_container.h"
+#include "match/board/ftue.h"
 #include "match/result/opponent_left_popup.h"
 #include "match/screen/ending/match_result.h"
 #include "match/screen/ending/rematch.h"
@@ -122,6 +123,7 @@ void StateGame::setSize(std::int32_t width, std::int32_t height) {
   if (isSizeSet(width, height)) return;
   StateBase::setSize(width, height);
   view()->setSize(width, height);
+  if (Tutorial::INSTANCE->isShowing()) FTUE::showMoveTipAgain();
 }
 
 /// An app reset has already cleared the room client, the wallet, the controller and the locations.

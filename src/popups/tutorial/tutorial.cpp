@@ -5,6 +5,8 @@
 #include "app/services/tracking.h"
 #include "config/static_config.h"
 #include "model/match/achievements.h"
+#include "runtime/display/stage.h"
+#include "runtime/world/world.h"
 
 #include <cmath>
 #include <utility>
@@ -80,18 +82,37 @@ void Tutorial::show2(const Tip& tip, const Ref<DisplayObject>& target, Point del
     options.triangle->corner = wholePixels(target->localToGlobal(options.triangle->corner));
   }
   show(tip, wholePixels(target->localToGlobal(anchor)), options);
+  if (options.triangle) return;  // its place depends on the board's scale: the guide shows it anew
+  target_ = target;
+  onTarget_ = anchor;
+  maskRadius_ = options.maskRadius;
+  World::current().stage().listen(DisplayEvent::RESIZE, {this, &Tutorial::followTarget});
+}
+
+void Tutorial::followTarget() {
+  const Ref<DisplayObject> target = target_.lock();
+  if (!bubble_ || !target || !target->stage()) return;
+  place(wholePixels(target->localToGlobal(onTarget_)), {.maskRadius = maskRadius_});
 }
 
 void Tutorial::show(const Tip& tip, Point onStage, const TipOptions& options) {
   hide();
   const Ref<Container> layer = layer_.lock();
   if (!layer) return;
-  const Point anchor = layer->globalToLocal(onStage);
-  if (options.maskRadius > 0) addSpotlight(*layer, anchor, options);
+  spotlight_ = make<Container>();
+  spotlight_->setPointerEnabled(false);
   bubble_ = make<TutorialBubble>(tip);
-  bubble_->moveTo(anchor);
+  layer->add(spotlight_);
   layer->add(bubble_);
+  place(onStage, options);
   KontAgent::trackEvent("Tutorial_" + tip.category, tip.name, "Show");
+}
+
+void Tutorial::place(Point onStage, const TipOptions& options) {
+  const Point anchor = spotlight_->globalToLocal(onStage);
+  bubble_->moveTo(anchor);
+  spotlight_->removeAll();
+  if (options.maskRadius > 0) fillSpotlight(anchor, options);
 }
 
 void Tutorial::tryShow2(const Tip& tip, const Ref<DisplayObject>& target, Point delta,
@@ -103,7 +124,7 @@ void Tutorial::tryShow(const Tip& tip, Point onStage, const TipOptions& options)
   if (shouldShow(tip.category, tip.name)) show(tip, onStage, options);
 }
 
-void Tutorial::addSpotlight(Container& layer, Point anchor, const TipOptions& options) {
+void Tutorial::fillSpotlight(Point anchor, const TipOptions& options) {
   const Rect port = DisplayPort::instance()->portBox();
   const Point origin{port.x, port.y};
   const Point centre = wholePixels(anchor - origin);
@@ -113,7 +134,7 @@ void Tutorial::addSpotlight(Container& layer, Point anchor, const TipOptions& op
       StaticGUI::createCircleMaskLayer(port.width, port.height, centre, radius);
   if (const auto& triangle = options.triangle) {
     // The corner already includes half the port, so it needs no shift into the overlay.
-    const Point corner = layer.globalToLocal(triangle->corner);
+    const Point corner = spotlight_->globalToLocal(triangle->corner);
     const double width = std::trunc(TRIANGLE_MASK_WIDTH * triangle->scale.x);
     const double height = std::trunc(TRIANGLE_MASK_HEIGHT * triangle->scale.y);
     StaticGUI::createTriangleMaskLayer(overlay, {{0, 0}, {width / 2, height}, {-width / 2, height}},
@@ -126,7 +147,7 @@ void Tutorial::addSpotlight(Container& layer, Point anchor, const TipOptions& op
   const Rect hole{centre.x - radius, centre.y - radius, 2 * radius, 2 * radius};
   for (const Ref<Container>& part : {blockerAround(hole, port), darkness}) {
     part->moveTo(origin);
-    layer.add(part);
+    spotlight_->add(part);
   }
 }
 
@@ -139,6 +160,7 @@ bool Tutorial::isTutorialShowing(const Text& category, const Text& name) const {
 }
 
 void Tutorial::hide() {
+  target_ = nullptr;
   if (const Ref<TutorialBubble> bubble = std::exchange(bubble_, nullptr)) {
     // The bubble may be on the layer of an earlier screen, with its spotlight.
     if (const Ref<Container> itsLayer = bubble->parent()) itsLayer->removeAll();

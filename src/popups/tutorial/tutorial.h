@@ -112,10 +112,18 @@ class Tutorial final : public Object {
   static std::int32_t getTMaskPosY(const DisplayObject& game);
 
  private:
-  void addSpotlight(Container& layer, Point anchor, const TipOptions& options);
+  /// Points at the control again when the window has another size.
+  void followTarget();
+  /// Points the showing tip, and its spotlight, at a point of the stage.
+  void place(Point onStage, const TipOptions& options);
+  void fillSpotlight(Point anchor, const TipOptions& options);
 
   Weak<Container> layer_;
   Ref<TutorialBubble> bubble_;
+  Ref<Container> spotlight_;    // below the bubble; empty for a tip without one
+  Weak<DisplayObject> target_;  // none for a tip at a point of the stage
+  Point onTarget_;
+  double maskRadius_ = 0;
   bool isFromJS_ = false;
 };
 

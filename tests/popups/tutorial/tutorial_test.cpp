@@ -67,5 +67,20 @@ TEST_F(Tips, TheOffsetIsInTheUnitsOfTheTargetsParent) {
   EXPECT_EQ(layer_->children().back()->place(), (Point{30, 40}));
 }
 
+TEST_F(Tips, ATipFollowsItsButtonWhenTheWindowChanges) {
+  const auto button = make<Container>();
+  screen_->add(button);
+  tutorial_.show2(tip(Tutorial::XP_BAR), button, {30, 40}, {.maskRadius = 140});
+  const std::size_t parts = layer_->size();
+  button->moveTo(100, 50);
+  world().stage().dispatch(DisplayEvent(DisplayEvent::RESIZE));
+  EXPECT_EQ(layer_->children().back()->place(), (Point{130, 90}));
+  EXPECT_EQ(layer_->size(), parts);
+
+  tutorial_.hide();
+  world().stage().dispatch(DisplayEvent(DisplayEvent::RESIZE));
+  EXPECT_EQ(layer_->size(), 0U);
+}
+
 }  // namespace
 }  // namespace bg
