@@ -1,6 +1,7 @@
 #include "popups/tutorial/tutorial_bubble.h"
 
 #include "popups/tutorial/tutorial.h"
+#include "runtime/display/stage.h"
 
 namespace bg {
 
@@ -19,12 +20,21 @@ TutorialBubble::TutorialBubble(const Tip& tip)
   if (!tip.body.isNull() && ui.has("body")) ui.text("body", tip.body);
   if (ui.has("close_btn")) {
     ui.button("close_btn", "tutorialBubble.closeBtn", {this, &TutorialBubble::close});
+    ui.on(this, DisplayEvent::FRAME, {this, &TutorialBubble::hideWhileCovered});
   }
 }
 
 void TutorialBubble::close() {
   Tutorial::INSTANCE->closeTutorial(category, t_name);
   Tutorial::INSTANCE->hide();
+}
+
+void TutorialBubble::hideWhileCovered() {
+  const Ref<Stage> screen = stage();
+  if (!screen) return;
+  const auto close = ui.get<Button>("close_btn");
+  const Ref<DisplayObject> top = screen->objectAt(close->boundsIn(*screen).centre());
+  setAlpha(top == screen || close->contains(top) ? 1 : 0);
 }
 
 void TutorialBubble::dispose() {

@@ -14,7 +14,8 @@ struct Tip {
   Text body;  ///< null: the art's own text stays
 };
 
-/// The speech bubble of a tip. Only its close button takes the pointer.
+/// The speech bubble of a tip. Only its close button takes the pointer. While a popup lies over
+/// that button, the bubble is not drawn.
 class TutorialBubble final : public Container, public IDisposable {
  public:
   explicit TutorialBubble(const Tip& tip);
@@ -25,6 +26,7 @@ class TutorialBubble final : public Container, public IDisposable {
 
  private:
   void close();
+  void hideWhileCovered();
 
   Controls ui;
 };

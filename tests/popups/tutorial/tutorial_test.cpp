@@ -82,5 +82,17 @@ TEST_F(Tips, ATipFollowsItsButtonWhenTheWindowChanges) {
   EXPECT_EQ(layer_->size(), 0U);
 }
 
+TEST_F(Tips, ATipIsNotDrawnUnderAPopup) {
+  tutorial_.show2(tip(Tutorial::XP_BAR), screen_, {-300, -200});
+  const auto cover = make<Container>();
+  cover->setArea(Rect{-480, -320, 960, 640});
+  Layers::get(Layers::STATES)->add(cover);
+  clock().wind(100);
+  EXPECT_EQ(layer_->children().back()->alpha(), 0);
+  cover->detach();
+  clock().wind(100);
+  EXPECT_EQ(layer_->children().back()->alpha(), 1);
+}
+
 }  // namespace
 }  // namespace bg
