@@ -42,13 +42,15 @@ TEST_F(UserTest, TakesFromItsStoredDataOnlyWhatIsThere) {
 
 TEST_F(UserTest, TakesCoinsAsAStakeOrItsText) {
   const Ref<User> user = User::staticGet(9);
-  EXPECT_THROW(user->updateFromPairs({{"name", "x"}, {"tokens", "many"}}), Error);
-  EXPECT_EQ(user->name(), "Guest");
-  EXPECT_TRUE(user->isUnknownUserTemplate);
   user->updateFromPairs({{"tokens", "7:20"}});
   EXPECT_EQ(user->tokensInLeague(), 20);
   user->updateFromPairs({{"tokens", Stake::createStakeFromTokens(30)}});
   EXPECT_EQ(user->tokensInLeague(), 30);
+  for (const Value& odd : {Value("many"), Value(Record(StakeElementData()))}) {
+    user->updateFromPairs({{"name", "x"}, {"tokens", odd}});
+    EXPECT_EQ(user->name(), "x");
+    EXPECT_EQ(user->tokensInLeague(), 30);
+  }
 }
 
 TEST_F(UserTest, StoresItsDataSoThatPeersReadTheSame) {

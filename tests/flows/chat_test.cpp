@@ -40,14 +40,18 @@ TEST_F(ChatFlow, TwoPlayersExchangeLinesEmoticonsAndTaunts) {
     EXPECT_TRUE(app->sees("Emoticon8FLA"));
   }
 
-  // A changed client can send more than the input line takes.
+  // A changed client can send kinds of lines that nobody knows, and more than the input line takes.
   ann.run([] {
+    for (const List<Value>& odd : {List<Value>{7, "odd"}, List<Value>{0, Do_clear_agreement{}}}) {
+      RoomLogic::SINGLETON()->chatChannel()->send(Do_chat{.chat_line = odd});
+    }
     RoomLogic::SINGLETON()->doSendChat(std::string(5000, 'x'));
     RoomLogic::SINGLETON()->doSendSerializable(XML_taunt{.title = std::string(5000, 'y')});
   });
   for (const char letter : {'x', 'y'}) {
     bob.see("Ann   \u2068" + std::string(250, letter) + "\u2069");
   }
+  EXPECT_FALSE(bob.sees("odd"));
 
   bob.tap("gameView.disableChatBtn");
   bob.see("Chat disabled");

@@ -1,5 +1,6 @@
 #include "config/document/xml_params.h"
 
+#include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
 #include "framework/records/qdrjson.h"
 #include "framework/records/serializable_class.h"
@@ -12,6 +13,8 @@ namespace {
 
 /// In UTF-16 units. A peer can claim a name that would take seconds to lay out.
 constexpr std::size_t LONGEST_NAME = 100;
+
+const PerWorld<Logger> profileLog{"Profile", 10};
 
 Text decoded(const Value& stored) {
   return decodeUrlPart(StaticFunctions::replaceAll(fromJson<Text>(stored), "+", " "));
@@ -79,7 +82,11 @@ void XML_params::update(const Value& json) {
 void XML_params::updateFromPairs(const List<StringEntry>& pairs) {
   Dict stored = Dict::make();
   for (const StringEntry& pair : pairs) {
-    stored.set(pair.key, pair.key == "tokens" ? Value(toStake(pair.value)) : pair.value);
+    try {
+      stored.set(pair.key, pair.key == "tokens" ? Value(toStake(pair.value)) : pair.value);
+    } catch (const Error& error) {
+      profileLog->warn("Ignored the coins of a profile: ", error.message());
+    }
   }
   update(stored);
 }

@@ -21,8 +21,7 @@ struct XML_params {
 
   /// Reads the keys that are present; other fields stay unchanged.
   void update(const Value& json);
-  /// The same from the game server's pairs. Coins that are no valid stake throw, and nothing
-  /// changes.
+  /// The same from the game server's pairs. Coins that are no valid stake are ignored.
   void updateFromPairs(const List<StringEntry>& pairs);
   /// The pairs to store on the game server.
   List<StringEntry> asPairs() const;

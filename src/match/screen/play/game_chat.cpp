@@ -35,7 +35,9 @@ void GameChat::got_chat(const Got_chat& chat) {
   const Ref<RoomChannel> channel = RoomLogic::SINGLETON()->chatChannel();
   if (!isShown() || channel->isHistoryChat(chat.time_stamp_milliseconds)) return;
   const Ref<User> sender = User::staticGet(chat.from_user_id);
-  const Value& line = chat.chat_line.isList() ? chat.chat_line[1] : chat.chat_line;
+  const bool isTyped = chat.chat_line.isList();
+  if (isTyped && chat.chat_line[0] != Value(RoomChannel::CHAT_GRAPHICS_CHAT_LINE)) return;
+  const Value& line = isTyped ? chat.chat_line[1] : chat.chat_line;
   if (line.isText()) {
     showText(sender, line.as<Text>());
     if (session->isSingle && sender->isMe())
