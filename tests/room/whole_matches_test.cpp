@@ -125,6 +125,7 @@ TEST(WholeMatches, EndAlsoWhenAPlayerStartsTheAppAgain) {
 }
 
 TEST(WholeMatches, AreWonWithinAMinuteWhenTheOpponentIsGoneForGood) {
+  // A silent player loses by the clock, before the server takes the session for lost.
   for (const bool closesTheApp : {true, false}) {
     SCOPED_TRACE(closesTheApp);
     HandClock clock;
@@ -144,8 +145,9 @@ TEST(WholeMatches, AreWonWithinAMinuteWhenTheOpponentIsGoneForGood) {
       leaver->world().run([] { RoomLogic::SINGLETON()->passEvent(DoSendChat{"Hello?"}); });
       network.setConditions({.refused = 1});
     }
-    EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 60000));
-    EXPECT_EQ(winner.lastReason(), EnumMatchOver::DISCONNECTED);
+    EXPECT_TRUE(clock.windUntil([&] { return !winner.isPlaying(); }, 61000));
+    EXPECT_EQ(winner.lastReason(),
+              closesTheApp ? EnumMatchOver::DISCONNECTED : EnumMatchOver::MOVE_TIMEOUT);
   }
 }
 

@@ -222,7 +222,8 @@ bool SharedMatch::isFair(const Do_agree_on_stakes& offer) const {
   const Stake& stake = changes[0].newStake;
   return plays(changes[0].playerId) && changes[1].playerId == opponentOf(changes[0].playerId) &&
          !stake.isNull() && stake.isAllPositive() && stake.getIds().size() <= 1 &&
-         coinsIn(stake) <= LARGEST_STAKE && Value(stake) == Value(changes[1].newStake);
+         coinsIn(stake) >= coinsIn(stake_) && coinsIn(stake) <= LARGEST_STAKE &&
+         Value(stake) == Value(changes[1].newStake);
 }
 
 void SharedMatch::changeStakes(const Do_agree_on_stakes& agreed) {

@@ -44,7 +44,7 @@ class SharedMatch final : public Object {
   void countRequest(std::int32_t userId, const Record& request);
   void store(std::int32_t userId, const API_DoStoreState& request);
   void answered(std::int32_t userId, const API_Transaction& answer);
-  /// Whether both players would stake the same coins.
+  /// Whether both players would stake the same coins, and no less than before.
   bool isFair(const Do_agree_on_stakes& offer) const;
   /// Reserves the coins, or announces who lacks them.
   void changeStakes(const Do_agree_on_stakes& agreed);

@@ -213,8 +213,13 @@ void Room::do_stand(const Do_stand& request) {
 void Room::do_store_table_info(const Do_store_table_info& request) {
   if (!findTable(request.table_id)) return;
   Table& marked = table(request.table_id);
-  std::erase_if(marked.marks, [&](const Mark& mark) { return mark.guestId == participant_->id; });
-  if (!request.table_user_info.isNull()) {
+  const bool isRemoval = request.table_user_info.isNull();
+  const auto hadMark = std::erase_if(
+      marked.marks, [&](const Mark& mark) { return mark.guestId == participant_->id; });
+  // A stranger's mark would keep seekers away, and its removal would make the owner close the
+  // table.
+  if (isRemoval ? hadMark == 0 : !marked.isSeated(participant_->userId)) return;
+  if (!isRemoval) {
     marked.marks.push_back({participant_->id, participant_->userId, request.table_user_info});
   }
   tellAll(Got_stored_table_info{request.table_id, participant_->id, participant_->userId,

@@ -4,17 +4,13 @@
 #include "protocol/requests.h"
 #include "runtime/world/world.h"
 
-#include <algorithm>
-
 namespace bg::local {
 
 namespace {
 
 constexpr std::int64_t QUIET = 15000;
-/// A conforming client is never silent for that long. After that it has this long to resume, so
-/// that its opponent waits at most a minute.
+/// A conforming client is never silent for that long.
 constexpr std::int64_t SILENT = 47000;
-constexpr std::int64_t SILENT_RETURN = 10000;
 
 }  // namespace
 
@@ -128,11 +124,7 @@ void GameSession::tick() {
     isOver_ = isOver_ || World::now() > closesOn_;
     return;
   }
-  if (link_->unheardFor() > SILENT) {
-    drop();
-    closesOn_ = std::min(closesOn_, World::now() + SILENT_RETURN);
-    return;
-  }
+  if (link_->unheardFor() > SILENT) return drop();
   if (link_->quietFor() >= QUIET) link_->send(TopAliveMessage{});
 }
 

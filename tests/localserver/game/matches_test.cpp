@@ -155,6 +155,14 @@ TEST_F(MatchTest, OnePlayerAloneCannotSetTheStakes) {
   EXPECT_EQ(wallet(ben), 5000);
 }
 
+TEST_F(MatchTest, AStakeNeverFalls) {
+  start();
+  stake(200);
+  EXPECT_EQ(ann.toGame(stakes(100, 100)), Answer::Illegal_newStakes);
+  stake(200);
+  EXPECT_EQ(ann.account.coins().reserved, 200);
+}
+
 TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
   for (const WirePlayer* player : {&ann, &ben}) player->account.credit(1'500'000'000, "test");
   start();
@@ -251,6 +259,20 @@ TEST_F(MatchTest, NobodyIsSeatedWithAnOwnerWhoHasNoLinkOrPlaysElsewhere) {
   EXPECT_NE(bensTable, annsTable);
   ben.enterGame();
   EXPECT_EQ(ben.last<Got_closed>()->table_id, bensTable);
+}
+
+TEST_F(MatchTest, OnlyItsPlayersMarkATableAndOnlyWhoDidCanTakeTheMarkAway) {
+  const std::int32_t table = ann.search().table_id;
+  const Value marks[] = {{}, List<Value>{"CONN"}, {}};
+  for (const Value& mark : marks) ben.toRoom(Do_store_table_info{table, mark});
+  EXPECT_FALSE(ann.last<Got_stored_table_info>());
+  ben.search();
+  ben.toRoom(Do_store_table_info{table, {}});
+  EXPECT_FALSE(ann.last<Got_stored_table_info>());
+  for (const Value& mark : {marks[1], marks[2]}) {
+    ben.toRoom(Do_store_table_info{table, mark});
+    EXPECT_EQ(ann.last<Got_stored_table_info>().value().table_user_info, mark);
+  }
 }
 
 TEST_F(MatchTest, ATableForAnyOtherNumberThanTwoCatchesNoSeeker) {

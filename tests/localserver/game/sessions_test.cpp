@@ -49,6 +49,15 @@ TEST_F(SessionTest, ARefusedGreetingCannotBeResumed) {
   }
 }
 
+TEST_F(SessionTest, ASilentClientHasTheWholeTimeToReturn) {
+  const auto signature = call(ann, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
+  const auto socket = connect({{.msgs = {greeting(signature)}}});
+  clock().wind(47000 + 29000);
+  EXPECT_EQ(server->game->sessions().size(), 1);
+  clock().wind(4000);
+  EXPECT_TRUE(server->game->sessions().empty());
+}
+
 TEST_F(SessionTest, ItsEndFreesTheSeatsOfAllItsChannels) {
   const auto signature = call(ann, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
   const Record requests[] = {
