@@ -150,8 +150,11 @@ void GameStakes::startLimit(std::int32_t opponentBalance) {
 void GameStakes::updateBalance() {
   const std::int32_t balance = myBalance();
   view().myDetails()->setBalance(balance);
-  ownLimit_ = capped(std::int64_t{balance} + currentBet_, ownLimit_);
-  limitBy(balance);
+  // The balance may already lack a raise that is not in the current stake yet.
+  if (!isChangeBetRequestPending_) {
+    ownLimit_ = capped(std::int64_t{balance} + currentBet_, ownLimit_);
+    limitBy(balance);
+  }
   if (session->isSingle || storedBalance_ == balance) return;
   storedBalance_ = balance;
   session->game->doStore(MatchKey::SET_BALANCE, balance);
@@ -186,8 +189,9 @@ void GameStakes::showBetFailMessage() {
                                              .withClose = true,
                                              .acceptLabel = I18n::getVar("Ok")}),
       {.type = PopupType::BET_FAIL});
-  setEnableBets(false);
   isChangeBetRequestPending_ = false;
+  updateBalance();
+  setEnableBets(false);
   MyTracker::betFailed();
 }
 
