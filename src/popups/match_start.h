@@ -20,6 +20,8 @@ class MatchStart : public Object {
 
   /// The manager shows the waiting and search popups.
   virtual void play(const Ref<Level>&, const Ref<PopupManager>&) {}
+  /// Ends a search that is under way, without an outcome. The player stays where the player is.
+  virtual void cancel() {}
 };
 
 }  // namespace bg

@@ -20,6 +20,7 @@ constexpr std::int32_t MATCH_RESULT = 11;  ///< the type of the result message
 
 /// Grows with each doubling of the stake from 200 coins on.
 std::int32_t xpOf(const MatchOutcome& outcome, std::int32_t userId, std::int32_t stake) {
+  if (outcome.isCancelled()) return 0;
   const auto doublings =
       static_cast<std::int32_t>(std::bit_width(static_cast<unsigned>(stake / 200)));
   if (userId == outcome.winnerId) return 30 + 10 * outcome.winLevel + 10 * doublings;

@@ -270,6 +270,10 @@ void SharedMatch::lose(std::int32_t userId, EnumMatchOver reason) {
   notes_.complete(outcome);
   replay_->correct(outcome);
   announceEnd(outcome);
+  // People who have not agreed on a stake did not play for anything. Tournaments have no stakes.
+  const bool isForNothing =
+      !outcome.isAgainstBot() && stake_.isEmpty() && outcome.matchString.empty();
+  if (isForNothing) outcome.winnerId = outcome.loserId = NOBODY;
   for (const auto& [player, result] : books_->settle(outcome)) {
     group_.tell(player, Got_web_message{result});
   }

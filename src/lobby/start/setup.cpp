@@ -16,6 +16,7 @@ class PlayBoardStart final : public MatchStart {
   void play(const Ref<Level>& level, const Ref<PopupManager>& msm) override {
     PlayBoard::getInstance()->play(level, msm);
   }
+  void cancel() override { reset(); }
 };
 
 }  // namespace

@@ -25,6 +25,7 @@
 #include "model/match/game_event.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "popups/match_start.h"
 #include "popups/notices/java_messages_handler.h"
 #include "popups/notices/wait_notice.h"
 #include "popups/tutorial/tutorial.h"
@@ -179,6 +180,11 @@ void StateGame::sendOffer(const Do_agree_new_match& offer) {
 void StateGame::waitedTooLong() {
   RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
   view()->msmGame()->closePopup(PopupType::WAIT_FOR_OPPONENT);
+  showOpponentLeft();
+  KontAgent::trackEvent("Opponent Left", "Waited Too Long in Game");
+}
+
+void StateGame::showOpponentLeft() {
   if (Environment::isPhone()) {
     view()->msmMeta()->showPopup(make<OpponentLeftPopup>(this), {.background = true});
   } else {
@@ -188,10 +194,13 @@ void StateGame::waitedTooLong() {
          .acceptLabel = I18n::getVar("Go back")},
         {.background = true, .type = PopupType::OPPONENT_LEFT});
   }
-  KontAgent::trackEvent("Opponent Left", "Waited Too Long in Game");
 }
 
 void StateGame::got_new_match(const Got_new_match&) {
+  // The opponent may accept a rematch after the player has begun to seek another opponent: too late
+  // if the player is leaving already, otherwise in place of the search.
+  if (!RoomLogic::SINGLETON()->isConnectedToGame()) return;
+  MatchStart::instance()->cancel();
   GameSession& session = *session_;
   session.isGameInProgress = true;
   session.turnNumber = 0;
@@ -305,6 +314,7 @@ void StateGame::got_user_disconnected(const Got_user_disconnected& event) {
 // The end of a match.
 
 void StateGame::got_match_over_info(const Got_match_over_info& event) {
+  if (!session_->isGameInProgress) return;
   getLogger().info("match over ", event.finishedPlayers);
   session_->isGameInProgress = false;
   view()->resignBtn()->setEnabled(false);
@@ -313,6 +323,8 @@ void StateGame::got_match_over_info(const Got_match_over_info& event) {
   stopMusic();
   Tutorial::INSTANCE->closeCurrentTutorial(Tutorial::GAME);
   view()->layerTutorial()->setVisible(true);  // the question whether to resign may have hidden it
+  const EnumMatchOver reason = event.finishedPlayers.first().reason;
+  if (result_->isForNothing() && reason == EnumMatchOver::DISCONNECTED) return showOpponentLeft();
   result_->gotMatchOver(event);
 }
 

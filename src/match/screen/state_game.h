@@ -88,6 +88,7 @@ class StateGame : public StateBase, public GameScreen, public RoomGraphicsI {
   void showPlayers();
   void leaveRoom();
   void waitedTooLong();
+  void showOpponentLeft();
   void resultShown(const EndGameDto& result);
   void stopMusic();
 

@@ -163,6 +163,13 @@ TEST_F(MatchTest, AStakeNeverFalls) {
   EXPECT_EQ(ann.account.coins().reserved, 200);
 }
 
+TEST_F(MatchTest, WithoutAnAgreedStakeItCountsForNobody) {
+  start();
+  ben.toGame(Do_disconnect{"Bye"});
+  EXPECT_EQ(ann.account.profile().wins, 0);
+  EXPECT_EQ(ben.account.profile().losses, 0);
+}
+
 TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
   for (const WirePlayer* player : {&ann, &ben}) player->account.credit(1'500'000'000, "test");
   start();

@@ -23,6 +23,11 @@ namespace bg {
 MatchResult::MatchResult(Ref<GameSession> shared, Listeners listeners)
     : ScreenPart(std::move(shared)), listeners_(std::move(listeners)) {}
 
+bool MatchResult::isForNothing() const {
+  return !session->isSingle && !session->isTournamentLocation() &&
+         session->screen.lock()->currentBet() == 0;
+}
+
 // Match over.
 
 void MatchResult::gotMatchOver(const Got_match_over_info& info) {
@@ -32,8 +37,10 @@ void MatchResult::gotMatchOver(const Got_match_over_info& info) {
   Stats->isWinner = isWin_;
   const Ref<User> winner = isWin_ ? session->myUser : session->opUser;
   const Ref<User> loser = isWin_ ? session->opUser : session->myUser;
-  winner->addWin();
-  loser->addLose();
+  if (!isForNothing()) {
+    winner->addWin();
+    loser->addLose();
+  }
 
   const Ref<Popup> popup = newEndPopup(opponent);
   Inject<EventDispatcher>()->dispatch(GameEvent(GameEvent::GAME_OVER, isWin_));
@@ -122,6 +129,7 @@ void MatchResult::tryShowEndWebMsg() {
 }
 
 void MatchResult::countScore() {
+  if (isForNothing()) return;
   ++(isWin_ ? wins_ : losses_);
   numWinsInRow_ = isWin_ ? numWinsInRow_ + 1 : 0;
   if (wins_ + losses_ == 2) JavaScript::call("qdr.facebook.events.publishScorePlay");

@@ -19,6 +19,9 @@ class MatchResult final : public ScreenPart {
   };
   MatchResult(Ref<GameSession> shared, Listeners listeners);
 
+  /// People who have not agreed on a stake played for nothing. Such a match counts for nobody.
+  bool isForNothing() const;
+
   void gotMatchOver(const Got_match_over_info& info);
   void gotResult(const EndGameDto& result);
   void animationsFinished();

@@ -37,6 +37,7 @@ GameStakes::GameStakes(Ref<GameSession> shared) : ScreenPart(std::move(shared)) 
 void GameStakes::newMatch() {
   const Level& level = *session->level;
   isChangeBetRequestPending_ = false;
+  currentBet_ = 0;
   storedBalance_.reset();
   view().topBar()->setCurrentBet(0);
   updateBalance();
@@ -130,7 +131,8 @@ void GameStakes::got_reserved_stakes(const Got_reserved_stakes& reserved) {
 }
 
 void GameStakes::got_agreement_change(const Got_agreement_change& change) {
-  if (!change.rejectedMessage.is<Do_agree_on_stakes>()) return;
+  // An offer that the match's end has rejected concerns nobody.
+  if (!session->isGameInProgress || !change.rejectedMessage.is<Do_agree_on_stakes>()) return;
   if (change.lastUser == session->opUser->id) {
     RoomLogic::SINGLETON()->doSendOffer(Do_clear_agreement{});
   }

@@ -24,7 +24,7 @@ class GameStakes final : public ScreenPart {
   void got_reserved_stakes(const Got_reserved_stakes& reserved);
   void got_agreement_change(const Got_agreement_change& change);
 
-  /// Keeps the last match's value until the first stake of the next one is confirmed.
+  /// 0 until the first stake of the match is confirmed, and in tournaments.
   std::int32_t currentBet() const { return currentBet_; }
   bool isChangeBetRequestPending() const { return isChangeBetRequestPending_; }
   bool enableBets() const { return enableBets_; }
