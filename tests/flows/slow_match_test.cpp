@@ -67,6 +67,14 @@ TEST_P(SlowMatch, EachAcceptedDoubleRaisesTheStakeUpToThePoorersCoins) {
   }
 }
 
+TEST_P(SlowMatch, NoNoticeFlashesWhileAMatchBegins) {
+  TestApp& ann = regularInLobby();
+  seekMatch(ann);
+  const auto isWaiting = [&] { return ann.sees("Waiting for Opponent"); };
+  EXPECT_TRUE(clock().windUntil([&] { return isPlaying(ann) || isWaiting(); }, 60'000));
+  EXPECT_FALSE(isWaiting());
+}
+
 TEST_P(SlowMatch, ASearchForANewOpponentLeavesABegunRematchAlone) {
   const auto [ann, bob] = playersInMatch();
   resign(bob);

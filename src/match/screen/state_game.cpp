@@ -40,7 +40,9 @@ namespace bg {
 
 namespace {
 
-constexpr double WAIT_SECONDS = 15;  // for the first match
+// For the first match.
+constexpr double SILENT_WAIT_SECONDS = 0.5;
+constexpr double WAIT_SECONDS = 15;
 constexpr std::int32_t SPECIAL_BONUS_MESSAGE_TYPE = 12;
 /// The reason of the disconnection that follows the player's own leaving of the room.
 constexpr const char* LEFT_ROOM = "Called doEnterRoom(null)";
@@ -78,8 +80,7 @@ void StateGame::init() {
   showPlayers();
   createParts();
 
-  view()->msmGame()->showPopup(
-      newWaitNotice(I18n::getVar("Waiting for Opponent"), PopupType::WAIT_FOR_OPPONENT));
+  waitNotice_ = ui.later(SILENT_WAIT_SECONDS, {this, &StateGame::showWaitNotice});
   waitTimer_ = ui.later(WAIT_SECONDS, {this, &StateGame::waitedTooLong});
   sendStartOffer();
   Shell::instance()->hideMovedUpNotification();
@@ -177,6 +178,11 @@ void StateGame::sendOffer(const Do_agree_new_match& offer) {
   RoomLogic::SINGLETON()->doSendOffer(offer);
 }
 
+void StateGame::showWaitNotice() {
+  view()->msmGame()->showPopup(
+      newWaitNotice(I18n::getVar("Waiting for Opponent"), PopupType::WAIT_FOR_OPPONENT));
+}
+
 void StateGame::waitedTooLong() {
   RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
   view()->msmGame()->closePopup(PopupType::WAIT_FOR_OPPONENT);
@@ -206,6 +212,7 @@ void StateGame::got_new_match(const Got_new_match&) {
   session.turnNumber = 0;
   ++session.totalMatches;
   getLogger().info("new match ", session.totalMatches);
+  waitNotice_.cancel();
   waitTimer_.cancel();
   bonus_->clear();
   rematch_->newMatch();

@@ -87,6 +87,7 @@ class StateGame : public StateBase, public GameScreen, public RoomGraphicsI {
   void createParts();
   void showPlayers();
   void leaveRoom();
+  void showWaitNotice();
   void waitedTooLong();
   void showOpponentLeft();
   void resultShown(const EndGameDto& result);
@@ -103,6 +104,7 @@ class StateGame : public StateBase, public GameScreen, public RoomGraphicsI {
   Ref<SpecialBonus> bonus_;
   Ref<DonRounds> don_;
   Ref<ScreenExit> exit_;
+  Pending waitNotice_;
   Pending waitTimer_;
 };
 HANDLES(StateGame, gotDisplayMessage, gotCloseDisplayMessage, gotUserChanged, got_user_disconnected,
