@@ -8,12 +8,10 @@
 #include "app/edition/version.h"
 #include "app/helpers/i18n.h"
 #include "app/screens/screens.h"
-#include "app/services/cookie.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
 #include "app/shell.h"
-#include "app/sounds/sound_manager.h"
 #include "config/locations/level.h"
 #include "config/static_config.h"
 #include "devtools/panel/init_test_unit.h"
@@ -24,6 +22,7 @@
 #include "messenger/setup.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "model/player/sound_settings.h"
 #include "model/session/ban_words.h"
 #include "model/session/idle_time.h"
 #include "model/session/marketing.h"
@@ -61,14 +60,6 @@ void startAnalytics(const AppConfig& config) {
   KontAgent::shared->DISABLE_KONTAGENT = Environment::isLocal();
   KontAgent::setUp(fromJson<Text>(config.marketing["kontagent"]), Environment::isSSL(),
                    StaticConfig->my_user_id);
-}
-
-void restoreMuting() {
-  const auto isSet = [](const char* key) {
-    return fromJson<bool>(Cookie::read(Cookie::ofPlayer(StaticConfig->my_user_id, key)));
-  };
-  SoundManager::instance()->muteSoundTracks(isSet(Cookie::MUTE_TRACKS));
-  SoundManager::instance()->muteSoundSfxs(isSet(Cookie::MUTE_SFX));
 }
 
 void addTranslations() {
@@ -190,7 +181,7 @@ void StateLoad::startSession(const Value& document) {
   Sounds::loadAppSounds();
   AppsFlyer::init(StaticConfig->my_user_id);
   startAnalytics(config);
-  restoreMuting();
+  SoundSettings::restore();
   addTranslations();
   MatchSetup::createGame();
   trackLoading();

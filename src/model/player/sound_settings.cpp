@@ -4,13 +4,22 @@
 #include "app/services/kont_agent.h"
 #include "app/sounds/sound_manager.h"
 #include "config/static_config.h"
+#include "framework/records/from_json.h"
 
 namespace bg::SoundSettings {
 
 namespace {
 
+Text cookieOf(const char* muteKey) {
+  return Cookie::ofPlayer(StaticConfig->my_user_id, muteKey);
+}
+
+bool isMuted(const char* muteKey) {
+  return fromJson<bool>(Cookie::read(cookieOf(muteKey)));
+}
+
 void record(const char* muteKey, const char* event, bool on, const Text& place) {
-  Cookie::write(Cookie::ofPlayer(StaticConfig->my_user_id, muteKey), !on);
+  Cookie::write(cookieOf(muteKey), !on);
   KontAgent::trackEvent(event, on ? "On" : "Off", place);
 }
 
@@ -32,6 +41,11 @@ void toggleMusic(const Text& place) {
 
 void toggleEffects(const Text& place) {
   setEffectsOn(SoundManager::instance()->isMuteSfxs(), place);
+}
+
+void restore() {
+  SoundManager::instance()->muteSoundTracks(isMuted(Cookie::MUTE_TRACKS));
+  SoundManager::instance()->muteSoundSfxs(isMuted(Cookie::MUTE_SFX));
 }
 
 }  // namespace bg::SoundSettings

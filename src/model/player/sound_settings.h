@@ -13,5 +13,7 @@ void setMusicOn(bool on, const Text& place);
 void setEffectsOn(bool on, const Text& place);
 void toggleMusic(const Text& place);
 void toggleEffects(const Text& place);
+/// Applies what this player has stored.
+void restore();
 
 }  // namespace bg::SoundSettings

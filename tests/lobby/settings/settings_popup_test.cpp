@@ -4,6 +4,7 @@
 #include "app/services/cookie.h"
 #include "app/services/social_event.h"
 #include "app/sounds/sound_manager.h"
+#include "model/player/sound_settings.h"
 #include "runtime/device/device.h"
 #include "tests/support/view_test.h"
 
@@ -40,6 +41,9 @@ TEST_F(Settings, RemembersTheSwitchesForThisPlayer) {
   EXPECT_FALSE(SoundManager::instance()->isMuteSfxs());
   EXPECT_EQ(Cookie::read("1001_muteTracks"), Value(true));
   EXPECT_EQ(Cookie::read("1001_enablePushNotifications"), Value(false));
+  SoundManager::instance()->muteSoundTracks(false);
+  SoundSettings::restore();  // as the next session does
+  EXPECT_TRUE(SoundManager::instance()->isMuteTracks());
 
   show<SettingsPopup>();
   flip("sound_btn");
