@@ -20,10 +20,6 @@ constexpr std::int32_t PIECES = 15;
 constexpr std::int32_t OPENING_TURNS = 12;
 constexpr std::int32_t BOT_MATCH_TURNS = 26;
 
-std::int32_t randomBelow(std::size_t limit) {
-  return World::current().random().below(static_cast<std::int32_t>(limit));
-}
-
 /// The accounts among a match's players.
 List<std::int32_t> peopleIn(const Bracket& bracket, const Bracket::Match& match) {
   auto people = List<std::int32_t>::make();
@@ -205,7 +201,8 @@ void TournamentHub::addBot(Tournament& tournament) {
   std::erase_if(free, [&](const Profile& each) {
     return tournament.bracket.find(FIRST_BOT_ID + each.id) != nullptr;
   });
-  const Profile& bot = free.at(static_cast<std::size_t>(randomBelow(free.size())));
+  const auto choice = World::current().random().below(static_cast<std::int32_t>(free.size()));
+  const Profile& bot = free.at(static_cast<std::size_t>(choice));
   tournament.bracket.enter({.id = FIRST_BOT_ID + bot.id,
                             .name = bot.name,
                             .avatarUrl = accounts_->config().url(bot.picture),
@@ -222,7 +219,7 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
     const std::int64_t player = match.players[side];
     std::int32_t& off = match.piecesOff[side];
     tellAll(tournament, NOTIFICATION, turnEvent(tournament.bracket, match, player, off));
-    if (match.botTurns > OPENING_TURNS) off += 1 + randomBelow(3);
+    if (match.botTurns > OPENING_TURNS) off += 1 + World::current().random().below(3);
     if (off >= PIECES) return decide(tournament, match, player);
   }
 }

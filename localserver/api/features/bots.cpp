@@ -25,18 +25,15 @@ struct BotHabits {
 };
 FIELDS(BotHabits, doubles, rematch, chat)
 
-std::int32_t randomBelow(std::int32_t limit) {
-  return World::current().random().below(limit);
-}
-
 Profile botFor(const Profile& player, const Location& location) {
+  Random& random = World::current().random();
   std::vector<Profile> nearest = madeUpPlayers();
   std::ranges::stable_sort(
       nearest, {}, [&](const Profile& each) { return std::abs(each.level - player.level); });
-  Profile bot = nearest.at(static_cast<std::size_t>(randomBelow(CANDIDATES)));
+  Profile bot = nearest.at(static_cast<std::size_t>(random.below(CANDIDATES)));
   bot.level = std::max(bot.level, location.min_xp_level);
   const std::int32_t usual = std::max(location.max_bet, 1000);
-  bot.coins = usual + 5 * randomBelow(usual / 2);
+  bot.coins = usual + 5 * random.below(usual / 2);
   return bot;
 }
 

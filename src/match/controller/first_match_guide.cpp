@@ -23,18 +23,18 @@ bool advance(const char* from, const char* to) {
   return true;
 }
 
-void closeTip(const char* name) {
+void closeGuideTip(const char* name) {
   Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, name, {.isFTUE = true});
 }
 
 }  // namespace
 
 void myTurnBegan() {
-  if (isAt(Tutorial::OPPONENTS_MOVE_STEP)) closeTip(Tutorial::OPPONENTS_MOVE);
+  if (isAt(Tutorial::OPPONENTS_MOVE_STEP)) closeGuideTip(Tutorial::OPPONENTS_MOVE);
 }
 
 void myRollBegan() {
-  if (StaticConfig->isUserFirstMatch()) closeTip(Tutorial::ROLL_DICE_BTN);
+  if (StaticConfig->isUserFirstMatch()) closeGuideTip(Tutorial::ROLL_DICE_BTN);
 }
 
 void myRollEnded(BoardContainer& board) {

@@ -46,7 +46,7 @@ struct BlackJackConfig {
 };
 FIELDS(BlackJackConfig, minBet, maxBet, defaultBet, step, publishWinInRow, spins)
 
-void track(const BJHandState& hand) {
+void trackHand(const BJHandState& hand) {
   if (hand.result == BlackJack::BLACK_JACK) {
     KontAgent::trackEvent(BLACKJACK, "Black Jack Win");
     return KontAgent::trackEvent(BLACKJACK, "Win_Amount", "", std::trunc(hand.bet * 1.5));
@@ -241,7 +241,7 @@ void BlackJack::showResult(const BJHandState& hand, Point place, const Callback<
   messageLayer_->add(message_);
   message_->play(onComplete);
   winsInRow_ = hand.result == WIN || hand.result == BLACK_JACK ? winsInRow_ + 1 : 0;
-  track(hand);
+  trackHand(hand);
 }
 
 void BlackJack::removeResult() {

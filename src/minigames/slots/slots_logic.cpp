@@ -19,7 +19,7 @@ namespace bg::Slots {
 
 namespace {
 
-void track(const Text& action, double value = 0) {
+void trackSlots(const Text& action, double value = 0) {
   KontAgent::trackEvent("Slots", action, "", value);
 }
 
@@ -90,7 +90,7 @@ void SlotsLogic::onWheelStopped() {
   } else {
     winsInRow_ = 0;
     view_.lockUI(false);
-    track("Lose Amount", view_.bet().totalBet());
+    trackSlots("Lose Amount", view_.bet().totalBet());
   }
   if (hasFreeSpins) takeFreeSpins(view_.bet().currentBet);
   view_.updateButtonsAfterWinning();
@@ -112,18 +112,18 @@ void SlotsLogic::presentWin() {
       SoundManager::instance()->playSoundSfx(sound);
     }
     publish(line.isBigWin() ? &ISocial::shareSlotsBigWin : &ISocial::shareSlotsWin);
-    track("Symbol " + std::to_string(line.id));
+    trackSlots("Symbol " + std::to_string(line.id));
   }
-  track("Win Amount", result_->winSum);
+  trackSlots("Win Amount", result_->winSum);
   if (!isFreeSpin_) return;
   publish(&ISocial::shareSlotsFreeSpins);
-  track("Win amount Free Spins", result_->winSum);
+  trackSlots("Win amount Free Spins", result_->winSum);
 }
 
 void SlotsLogic::takeFreeSpins(std::int32_t bet) {
   freeSpins_.count += config_.scatters;
   view_.winAnimation().showAnimation(WinAnimation::FREE_SPINS_ANIMATION);
-  track("Number of Free Spins", config_.scatters);
+  trackSlots("Number of Free Spins", config_.scatters);
   if (freeSpins_.bet != 0) return;
   freeSpins_.bet = bet;
   Cookie::write(freeSpinsBetKey(), bet);

@@ -9,7 +9,7 @@ namespace bg {
 
 namespace {
 
-void closeTip() {
+void closeAcceptTip() {
   Tutorial::INSTANCE->closeTutorial(Tutorial::GAME, Tutorial::ACCEPT_DOUBLE_BTN);
 }
 
@@ -36,17 +36,17 @@ void DoublePopup::init() {
 }
 
 void DoublePopup::accept() {
-  closeTip();
+  closeAcceptTip();
   doubleFunc_("double", multiplier_);
 }
 
 void DoublePopup::beaver() {
-  closeTip();
+  closeAcceptTip();
   doubleFunc_("beaver", 2 * multiplier_);
 }
 
 void DoublePopup::reject() {
-  closeTip();
+  closeAcceptTip();
   rejectFunc_();
 }
 
