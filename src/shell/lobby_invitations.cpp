@@ -9,6 +9,7 @@
 #include "app/shell.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
+#include "lobby/start/start_popups.h"
 #include "lobby/view/lobby_view.h"
 #include "model/player/my_wallet.h"
 #include "popups/tutorial/tutorial.h"
@@ -47,6 +48,7 @@ LobbyInvitations::LobbyInvitations(const Ref<StateLobby>& lobby)
   ui.onApp(AppEvent::INVITATION_ACCEPTED, {this, &LobbyInvitations::accept});
   ui.onService(BGLoaderEvent::INVITATION_RECIEVED, {this, &LobbyInvitations::received});
   ui.onService(BGLoaderEvent::INVITATION_ANSWER_SUCCESS, {this, &LobbyInvitations::answered});
+  ui.onService(BGLoaderEvent::INVITATION_ANSWER_FAILED, {this, &LobbyInvitations::answered});
   ui.onService(BGLoaderEvent::INVITATION_UPDATED, {this, &LobbyInvitations::updated});
   if (!Globals->isGuest) service()->getInvitation();
 }
@@ -97,8 +99,12 @@ void LobbyInvitations::received(const BGLoaderEvent& result) {
   KontAgent::trackEvent(ANALYTICS, "Show invite");
 }
 
+/// Without enough coins the invitation stays open, while the player buys some.
 void LobbyInvitations::accept() {
+  if (!canPlayWithFriend()) return;
   closeBanner();
+  StartPopups(lobby_.lock()->view()->msm()).showWait("Please wait");
+  ui.answer().begin({this, &LobbyInvitations::stopWaiting});
   service()->answerOnInvitation(true);
   KontAgent::trackEvent(ANALYTICS, "Clicked play now");
 }
@@ -108,15 +114,22 @@ void LobbyInvitations::decline() {
   service()->answerOnInvitation(false);
 }
 
-/// Any reply may carry a pushed "upd_inv_status", so that of a refusal must not start a match.
+/// Any reply may carry a pushed "upd_inv_status", so that of a refusal must not start a match. Nor
+/// does an answer to a player who is on the way into one already, by the page.
 void LobbyInvitations::answered(const BGLoaderEvent& result) {
+  const Ref<StateLobby> lobby = lobby_.lock();
+  if (!fromJson<bool>(result.request["accept"]) || lobby->isSearching()) return;
   const auto matchString = fromJson<Text>(result.data["events"]["upd_inv_status"]["match_string"]);
-  const bool isAccepted =
-      fromJson<bool>(result.request["accept"]) && fromJson<bool>(result.data["success"]);
-  if (!isAccepted || matchString.empty()) return closeBanner();
-  if (!canPlayWithFriend()) return;
+  if (!fromJson<bool>(result.data["success"]) || matchString.empty()) return ui.answer().giveUp();
+  ui.answer().end();
   Invite->start(/*invited=*/true, matchString, nullptr, nullptr);
-  lobby_.lock()->play(Level::getInviteLevel(), matchString);
+  lobby->play(Level::getInviteLevel(), matchString);
+}
+
+/// The notice of a match that is starting has the same type.
+void LobbyInvitations::stopWaiting() {
+  const Ref<StateLobby> lobby = lobby_.lock();
+  if (!lobby->isSearching()) lobby->view()->msm()->closePopup(PopupType::WAIT);
 }
 
 void LobbyInvitations::updated(const BGLoaderEvent& update) {

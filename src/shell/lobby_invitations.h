@@ -23,6 +23,7 @@ class LobbyInvitations final : public Object, public IDisposable {
   void accept();
   void decline();
   void answered(const BGLoaderEvent& result);
+  void stopWaiting();
   void updated(const BGLoaderEvent& update);
   void closeBanner();
 

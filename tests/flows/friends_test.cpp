@@ -4,6 +4,7 @@
 #include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "localserver/items/inventory.h"
+#include "model/player/my_wallet.h"
 #include "runtime/input/input.h"
 #include "tests/flows/match_flow_test.h"
 
@@ -13,15 +14,24 @@ namespace {
 
 class Friends : public MatchFlowTest {
  protected:
+  static void choose(TestApp& app, const Text& friendId) {
+    app.tap("invite_friends_btn");
+    app.tap("search_input");
+    app.command("type " + friendId);
+    app.tap("Player " + friendId);
+  }
+
   void annInvitesBob() {
-    ann.tap("invite_friends_btn");
-    ann.tap("search_input");
-    ann.command("type 1002");
-    ann.tap("Player 1002");
+    choose(ann, "1002");
     ann.tap("friendsInvitePopup.sendBtn");
     ann.see("searchPopup.closeBtn");
     clock().wind(21000);  // until Bob's next poll
     bob.see("Do you want to play?");
+  }
+
+  static void setCoins(TestApp& app, std::int32_t coins) {
+    app.command("server account?coins=" + std::to_string(coins));
+    app.until([=] { return MyWallet::instance()->currentBalance() == coins; });
   }
 
   void collectGift(TestApp& app) {
@@ -44,6 +54,7 @@ class Friends : public MatchFlowTest {
 TEST_F(Friends, AcceptedInvitationLeadsToAPrivateMatchAndItsBonus) {
   annInvitesBob();
   bob.tap("friendsInviteNotification.playBtn");
+  EXPECT_FALSE(bob.canTap("lobbyTopBar.buyBtn"));  // a second tap would reach it
   waitForMatch(ann);
   waitForMatch(bob);
   ann.see("Player 1002");
@@ -75,6 +86,18 @@ TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
 
   for (TestApp* app : {&ann, &bob}) app->tap("location_1");
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
+}
+
+TEST_F(Friends, WithTooFewCoinsAnInvitationStaysOpen) {
+  annInvitesBob();
+  setCoins(bob, 50);
+  bob.tap("friendsInviteNotification.playBtn");
+  bob.tap("zeroCoinsPopup.closeBtn");
+  setCoins(bob, 5000);
+  bob.tap("friendsInviteNotification.playBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
 }
 
 TEST_F(Friends, GiftAndItsReturnAreEachCreditedOnce) {
