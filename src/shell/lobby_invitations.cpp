@@ -9,13 +9,13 @@
 #include "app/shell.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
+#include "lobby/start/quick_play.h"
 #include "lobby/start/start_popups.h"
 #include "lobby/view/lobby_view.h"
 #include "model/player/my_wallet.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/invite.h"
 #include "shell/state_lobby.h"
-#include "social/invitations/invitation.h"
 #include "social/invitations/play_with_friends_notification.h"
 #include "social/invitations/play_with_friends_popup.h"
 
@@ -26,6 +26,7 @@ namespace bg {
 namespace {
 
 constexpr const char* ANALYTICS = "PlayWithFriends";
+constexpr double MEETING_SECONDS = 3;
 
 void place(PlayWithFriendsNotification& banner) {
   if (Environment::isPhone()) return banner.moveTo(0, 0);
@@ -75,12 +76,12 @@ void LobbyInvitations::buttonTapped() {
 void LobbyInvitations::sent(const AppEvent& event) {
   const auto invitation = event.data.as<SentInvitation>();
   const Ref<StateLobby> lobby = lobby_.lock();
-  if (layer_->visible()) decline();
   lobby->view()->msm()->clear();
   if (!canPlayWithFriend()) return;
   Invite->start(/*invited=*/false, invitation.matchString, invitation.recipient,
                 invitation.userpic);
   lobby->play(Level::getInviteLevel(), invitation.matchString);
+  meet();
 }
 
 // Being invited.
@@ -88,6 +89,7 @@ void LobbyInvitations::sent(const AppEvent& event) {
 void LobbyInvitations::received(const BGLoaderEvent& result) {
   const auto invitation = fromJson<ReceivedInvitation>(result.data);
   if (invitation.invitor == 0) return;
+  invitation_ = invitation;
   const Ref<PlayWithFriendsNotification> banner = PlayWithFriendsNotification::getInstance();
   place(*banner);
   layer_->setVisible(true);
@@ -97,6 +99,23 @@ void LobbyInvitations::received(const BGLoaderEvent& result) {
   ui.on(banner, PlayWithFriendsNotification::CLOSE_NOTIFICATION,
         {this, &LobbyInvitations::decline});
   KontAgent::trackEvent(ANALYTICS, "Show invite");
+  meet();
+}
+
+/// Two friends who have invited each other wait at a table each, until the one with the greater id
+/// goes to the other's. That table may open later than the invitation comes, or never: the player
+/// looks for it until the own search ends.
+void LobbyInvitations::meet() {
+  meeting_.cancel();
+  const bool isMutual = layer_->visible() && lobby_.lock()->isSearching() && Invite->isInvitor &&
+                        Invite->vsFbFriendId == invitation_.invitorSiteUserId;
+  if (!isMutual || Globals->userId < invitation_.invitor) return;
+  if (!QuickPlay::getInstance()->joinFriend(invitation_.matchString)) {
+    meeting_ = ui.later(MEETING_SECONDS, {this, &LobbyInvitations::meet});
+    return;
+  }
+  closeBanner();
+  service()->answerOnInvitation(true);
 }
 
 /// Without enough coins the invitation stays open, while the player buys some.
@@ -115,7 +134,7 @@ void LobbyInvitations::decline() {
 }
 
 /// Any reply may carry a pushed "upd_inv_status", so that of a refusal must not start a match. Nor
-/// does an answer to a player who is on the way into one already, by the page.
+/// does an answer to a player who is on the way into one already, by `meet` or by the page.
 void LobbyInvitations::answered(const BGLoaderEvent& result) {
   const Ref<StateLobby> lobby = lobby_.lock();
   if (!fromJson<bool>(result.request["accept"]) || lobby->isSearching()) return;

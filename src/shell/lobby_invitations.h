@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/widgets/controls.h"
+#include "social/invitations/invitation.h"
 
 namespace bg {
 
@@ -20,6 +21,7 @@ class LobbyInvitations final : public Object, public IDisposable {
   void sent(const AppEvent& event);
 
   void received(const BGLoaderEvent& result);
+  void meet();
   void accept();
   void decline();
   void answered(const BGLoaderEvent& result);
@@ -32,6 +34,8 @@ class LobbyInvitations final : public Object, public IDisposable {
 
   const Weak<StateLobby> lobby_;
   const Ref<Container> layer_;
+  ReceivedInvitation invitation_;  ///< the banner's
+  Pending meeting_;
   Controls ui;
 };
 

@@ -88,6 +88,38 @@ TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
 }
 
+TEST_F(Friends, TwoWhoInviteEachOtherAtOnceMeet) {
+  choose(ann, "1002");
+  choose(bob, "1001");
+  ann.tap("friendsInvitePopup.sendBtn");
+  bob.tap("friendsInvitePopup.sendBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+  bob.see("Player 1001");
+}
+
+TEST_F(Friends, AnInvitationInReplyToOneLeadsToTheSameMatch) {
+  annInvitesBob();
+  choose(bob, "1001");
+  bob.tap("friendsInvitePopup.sendBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+}
+
+TEST_F(Friends, AFriendWhoHasStoppedWaitingCanAcceptTheInvitationInReply) {
+  annInvitesBob();
+  ann.tap("searchPopup.closeBtn");
+  choose(bob, "1001");
+  bob.tap("friendsInvitePopup.sendBtn");
+  clock().wind(21000);  // until Ann's next poll
+  ann.tap("friendsInviteNotification.playBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+}
+
 TEST_F(Friends, WithTooFewCoinsAnInvitationStaysOpen) {
   annInvitesBob();
   setCoins(bob, 50);

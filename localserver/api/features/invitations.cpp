@@ -43,15 +43,19 @@ void tell(Accounts& accounts, std::int32_t playerId, const Invitation& invitatio
   }
 }
 
-void open(Accounts& accounts, const Invitation& invitation) {
-  Database& database = accounts.database();
-  for (const Dict& row : database.rows("DELETE FROM invitations WHERE inviter = ? RETURNING *",
-                                       {invitation.inviter})) {
+void withdrawAnyOf(Accounts& accounts, std::int32_t inviter) {
+  for (const Dict& row : accounts.database().rows(
+           "DELETE FROM invitations WHERE inviter = ? RETURNING *", {inviter})) {
     const auto withdrawn = fromJson<Invitation>(row);
     tell(accounts, withdrawn.invited, withdrawn, "withdrawn");
   }
-  database.run("REPLACE INTO invitations VALUES (?, ?, ?, ?)",
-               {invitation.invited, invitation.inviter, invitation.matchString, dateNow()});
+}
+
+void open(Accounts& accounts, const Invitation& invitation) {
+  withdrawAnyOf(accounts, invitation.inviter);
+  accounts.database().run(
+      "REPLACE INTO invitations VALUES (?, ?, ?, ?)",
+      {invitation.invited, invitation.inviter, invitation.matchString, dateNow()});
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
 }
 
@@ -86,6 +90,7 @@ Value acceptDeclineInvite(const Call& call) {
   tell(call.accounts, invitation->inviter, *invitation, accepts ? "accepted" : "declined");
   if (!accepts) return nullptr;
 
+  withdrawAnyOf(call.accounts, invitation->invited);  // who plays waits for nobody else
   tell(call.accounts, invitation->invited, *invitation, "accepted");
   if (const auto inviter = call.accounts.find(invitation->inviter)) {
     expectFriend(*inviter, invitation->invited, invitation->matchString);

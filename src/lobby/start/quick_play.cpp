@@ -14,6 +14,8 @@
 #include "room/client/invite.h"
 #include "room/client/room_logic.h"
 
+#include <algorithm>
+
 namespace bg {
 
 namespace {
@@ -150,6 +152,18 @@ void QuickPlay::requestTable() {
   const TableInfo info{.autoMatch = request_.matchString,
                        .isSentInvitation = request_.matchString != TableInfo::RANDOM};
   room().doOpenTable(info, {.position = 0}, SEATS, /*canSitFreely=*/true, /*isVisible=*/true);
+}
+
+bool QuickPlay::joinFriend(const Text& matchString) {
+  if (!isRunning_ || state_ != State::OpenTable) return false;
+  const List<Ref<Table>>& tables = room().getTableList();
+  const bool isFriendThere = std::ranges::any_of(
+      tables, [&](const Ref<Table>& table) { return table->tableInfo.autoMatch == matchString; });
+  if (!isFriendThere) return false;
+  Invite->start(/*invited=*/true, matchString, nullptr, nullptr);
+  request_.matchString = matchString;
+  openTable();
+  return true;
 }
 
 void QuickPlay::passEvent(const Record& event) {

@@ -30,6 +30,10 @@ class QuickPlay final : public Object, public RoomGraphicsI {
   void start(const Ref<PopupManager>& msm, const Callback<bool>& callback,
              const MatchRequest& request = {});
 
+  /// Moves the running search to the table where a friend waits for that match, as their guest.
+  /// False, and without effect, while there is no such table.
+  bool joinFriend(const Text& matchString);
+
   void passEvent(const Record& event) override;
   Text getName() const override { return "QuickPlay"; }
 
