@@ -15,6 +15,8 @@
 #include "model/player/my_wallet.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/invite.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
 #include "shell/state_lobby.h"
 #include "social/invitations/play_with_friends_notification.h"
 #include "social/invitations/play_with_friends_popup.h"
@@ -27,15 +29,6 @@ namespace {
 
 constexpr const char* ANALYTICS = "PlayWithFriends";
 constexpr double MEETING_SECONDS = 3;
-
-void place(PlayWithFriendsNotification& banner) {
-  if (Environment::isPhone()) return banner.moveTo(0, 0);
-  const Rect port = DisplayPort::instance()->portBox();
-  const double width =
-      Environment::isMirvo() ? port.width : std::min(port.width, DisplayPort::DEFAULT_WIDTH);
-  banner.moveTo(-width / 2, port.y);
-  banner.setBarWidth(width);
-}
 
 }  // namespace
 
@@ -51,6 +44,7 @@ LobbyInvitations::LobbyInvitations(const Ref<StateLobby>& lobby)
   ui.onService(BGLoaderEvent::INVITATION_ANSWER_SUCCESS, {this, &LobbyInvitations::answered});
   ui.onService(BGLoaderEvent::INVITATION_ANSWER_FAILED, {this, &LobbyInvitations::answered});
   ui.onService(BGLoaderEvent::INVITATION_UPDATED, {this, &LobbyInvitations::updated});
+  ui.on(lobby->stage(), DisplayEvent::RESIZE, {this, &LobbyInvitations::placeBanner});
   if (!Globals->isGuest) service()->getInvitation();
 }
 
@@ -91,8 +85,8 @@ void LobbyInvitations::received(const BGLoaderEvent& result) {
   if (invitation.invitor == 0) return;
   invitation_ = invitation;
   const Ref<PlayWithFriendsNotification> banner = PlayWithFriendsNotification::getInstance();
-  place(*banner);
   layer_->setVisible(true);
+  placeBanner();
   layer_->add(banner);
   banner->configurate(invitation.invitor, invitation.invitorSiteUserId, invitation.invitorImage,
                       invitation.matchString);
@@ -100,6 +94,17 @@ void LobbyInvitations::received(const BGLoaderEvent& result) {
         {this, &LobbyInvitations::decline});
   KontAgent::trackEvent(ANALYTICS, "Show invite");
   meet();
+}
+
+void LobbyInvitations::placeBanner() {
+  if (!layer_->visible()) return;
+  PlayWithFriendsNotification& banner = *PlayWithFriendsNotification::getInstance();
+  if (Environment::isPhone()) return banner.moveTo(0, 0);
+  const Rect port = DisplayPort::instance()->portBox();
+  const double width =
+      Environment::isMirvo() ? port.width : std::min(port.width, DisplayPort::DEFAULT_WIDTH);
+  banner.moveTo(-width / 2, port.y);
+  banner.setBarWidth(width);
 }
 
 /// Two friends who have invited each other wait at a table each, until the one with the greater id

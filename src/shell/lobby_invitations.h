@@ -21,6 +21,7 @@ class LobbyInvitations final : public Object, public IDisposable {
   void sent(const AppEvent& event);
 
   void received(const BGLoaderEvent& result);
+  void placeBanner();
   void meet();
   void accept();
   void decline();

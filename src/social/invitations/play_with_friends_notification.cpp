@@ -5,6 +5,8 @@
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 
+#include <algorithm>
+
 namespace bg {
 
 Ref<PlayWithFriendsNotification> PlayWithFriendsNotification::getInstance() {
@@ -32,7 +34,13 @@ void PlayWithFriendsNotification::configurate(std::int32_t userId, const Text& f
 }
 
 void PlayWithFriendsNotification::setBarWidth(double width) {
-  if (const auto bar = ui.find("bar")) bar->setWidth(width);
+  const auto bar = ui.find("bar");
+  if (!bar) return;
+  constexpr double MARGIN = 10;
+  const auto closeBtn = ui.get<Button>("close_btn");
+  const double outside = std::max(0.0, closeBtn->x() + closeBtn->width() + MARGIN - width);
+  ui.art()->setX(-outside);
+  bar->setWidth(width + outside);
 }
 
 void PlayWithFriendsNotification::accept() {

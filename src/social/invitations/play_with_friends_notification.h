@@ -17,7 +17,8 @@ class PlayWithFriendsNotification final : public Container {
   void configurate(std::int32_t userId, const Text& fbId, const Text& fbPic,
                    const Text& matchString);
   const Text& matchString() const { return matchString_; }
-  /// Stretches the bar along the screen's upper edge, in art that has one.
+  /// Stretches the bar along the screen's upper edge, in art that has one. On a narrow page its
+  /// empty left end lies outside, so that the close button does not.
   void setBarWidth(double width);
 
  private:
