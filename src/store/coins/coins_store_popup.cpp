@@ -9,6 +9,8 @@
 #include "app/services/tracking.h"
 #include "model/player/my_xp.h"
 #include "popups/game_screen.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_radio_button.h"
 
@@ -51,9 +53,14 @@ CoinsStorePopup::CoinsStorePopup() : ShowcasePopup(make<Container>()) {
 
 /// Asking for the adapter starts billing, which is then ready by the time that the player buys.
 void CoinsStorePopup::postConstruct() {
-  StaticGUI::drawRect(asset()->drawing(), DisplayPort::instance()->portBox(), 0, 0.6);
+  coverPort();
+  ui.on(stage(), DisplayEvent::RESIZE, {this, &CoinsStorePopup::coverPort});
   coinsStore_ = Factory::getInstance()->getCoinsStore();
   showLoading();
+}
+
+void CoinsStorePopup::coverPort() {
+  StaticGUI::drawRect(asset()->drawing(), DisplayPort::instance()->portBox(), 0, 0.6);
 }
 
 void CoinsStorePopup::storeLoaded() {

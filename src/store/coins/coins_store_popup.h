@@ -29,6 +29,7 @@ class CoinsStorePopup final : public ShowcasePopup, public Injected {
  private:
   void showcaseLoaded(const Ref<DisplayObject>& picture) override;
   void loadingFailed() override { close(); }
+  void coverPort();
   void addPackage(const CoinsStoreItemVO& item, Point place);
   void addButtons(Point closePlace, Point buyPlace);
   void buyClicked();
