@@ -164,6 +164,18 @@ TEST_F(FlowTest, LeaderboardRowShowsItsInfoFromAClickUntilTheMouseLeaves) {
   EXPECT_FALSE(ann.sees("Balance:"));
 }
 
+TEST_F(FlowTest, AFriendsBarWhoseListFailedComesWithTheNextLobby) {
+  onServer([](local::Backend& server) {
+    server.api->faults().order({.api = "getFriends", .fail = "500", .times = 1});
+  });
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  ann.until(isInLobby);
+  ann.expectReport("status=500");
+  EXPECT_FALSE(ann.sees("friendsList.sendGiftsBtn"));
+  ann.run([] { Screens::setState(Screens::LOBBY); });
+  ann.see("friendsList.sendGiftsBtn");
+}
+
 }  // namespace
 
 }  // namespace bg

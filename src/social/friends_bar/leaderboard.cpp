@@ -42,7 +42,9 @@ void checkCoins(const std::vector<LbUser>& users) {
 }  // namespace
 
 void Leaderboard::init() {
-  if (!*bar) *bar = make<Leaderboard>();
+  if (*bar && (*bar)->strip_) return;
+  dispose();
+  *bar = make<Leaderboard>();
 }
 
 Ref<Leaderboard> Leaderboard::getInstance() {

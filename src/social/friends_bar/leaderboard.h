@@ -13,13 +13,13 @@ class Controller;
 }
 
 /// The web lobby's bar of friends, ranked by level and coins. It gathers its list once a session,
-/// and stays empty until that has arrived.
+/// and stays empty until that has arrived; each lobby asks again for a list that has not.
 class Leaderboard final : public Container {
  public:
   /// Raised in the mobile edition when the strip shows.
   static constexpr const char* COMPLETE = "complete";
 
-  /// Creates the single bar if there is none.
+  /// Creates the single bar, unless there is one that has its list.
   static void init();
   /// Null before `init`.
   static Ref<Leaderboard> getInstance();
