@@ -301,9 +301,8 @@ void StateLobby::resetLevels(const ResetOptions& options) {
   Level::locations->allLevels = List<Ref<Level>>::make();
   Level::initLevels(StaticConfig->config->levels);
   locations_->rebuild();
-  if (!options.returnedFromGame) return;
-  locations_->scrollTo(Level::locations->currentLevel);
-  tryHighlightLocation();
+  if (options.returnedFromGame) locations_->scrollTo(Level::locations->currentLevel);
+  if (const Ref<Level> best = highestAvailable()) locations_->highlight(best);
 }
 
 void StateLobby::updateIconsLocks() {

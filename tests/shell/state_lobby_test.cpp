@@ -156,7 +156,7 @@ TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {
   EXPECT_EQ(shownIds().size(), 6U);
   push({8});
   EXPECT_THAT(shownIds(), ElementsAre(8));
-  EXPECT_TRUE(canTap("location_8"));
+  EXPECT_TRUE(canTap("location_8") && sees("location_8/highlight"));
 
   Screens::setState(Screens::SINGLE);
   push({9});
