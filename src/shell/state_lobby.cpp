@@ -136,6 +136,10 @@ void StateLobby::subscribe() {
   ui.on(MyWallet::instance(), MyWalletEvent::UPDATE, {this, &StateLobby::walletUpdated});
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES,
         {this, &StateLobby::actOnMessages});
+  // A moment later, because the popup's button may start a match or show the next popup.
+  ui.on(view_->msm(), PopupEvent::ON_CLOSED, {this, [this] {
+                                                ui.later(0, {this, &StateLobby::actOnMessages});
+                                              }});
   ui.onDispatcher(LevelIconEvent::CLICK,
                   {this, [this](const LevelIconEvent& event) { chooseLocation(event.data); }});
   JavaScript::addCallback(PLAY_FROM_JS, {this, &StateLobby::playFromJS});
@@ -320,14 +324,14 @@ void StateLobby::showXp() {
   view_->topBar()->xpBar()->updateXP(xp->xp(), xp->nextLevelXp(), xp->level());
 }
 
-/// During a search they wait, because a popup of theirs would replace that of the search.
+/// An unlocked location waits until no other popup shows, because its own would replace that.
 void StateLobby::actOnMessages() {
-  if (isSearching_) return;
   const Ref<MyMessages> messages = MyMessages::INSTANCE();
   for (const Ref<UserMessage>& message : messages->getMessages()) {
     if (const auto levelUp = message.as<XPMessageLevelUp>()) {
       showLevelUp(*levelUp);
     } else if (const auto unlock = message.as<XPMessageLevelUnlock>()) {
+      if (isSearching_ || view_->msm()->isShowing()) continue;
       showUnlockedLocation(*unlock);
     } else {
       continue;
@@ -339,7 +343,7 @@ void StateLobby::actOnMessages() {
 
 /// The XP bar follows the model by itself.
 void StateLobby::showLevelUp(const XPMessageLevelUp& message) {
-  MyXp::instance()->setXp(message.xp, message.next_level_xp, message.level);
+  MyXp::instance()->reachLevel(message);
   LevelUpAnimation::show(view_->layers().levelUpPopup, message.level, message.bonus, true);
   KontAgent::trackEvent("Install", "Lobby", "LevelUp");
 }

@@ -6,6 +6,7 @@
 #include "framework/t.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "lobby/carousel/tournament_location_icon.h"
+#include "model/player/my_xp.h"
 #include "popups/coins/zero_coins_popup.h"
 #include "runtime/art/art.h"
 #include "runtime/input/input.h"
@@ -139,14 +140,25 @@ TEST_F(Lobby, OpeningPlayWithFriendsKeepsTheCurrentLocation) {
   EXPECT_FALSE(Level::locations->currentLevel->invite);
 }
 
-TEST_F(Lobby, AnUnlockedLocationIsOfferedAfterTheSearch) {
-  enter();
-  tap("location_1");
-  raise(BGLoaderEvent::GOT_MESSAGES,
-        R"({"messages": [{"category": "XPMessage", "type": "LevelUnlock", "level_id": 2}]})");
+TEST_F(Lobby, ANewLevelShowsDuringASearchAndItsLocationAfterTheNoticeThatFollows) {
+  enter({.coins = 249, .level = 2});
+  tap("location_2");
+  MyXp::instance()->setXp(/*xp=*/8, /*nextLevelXp=*/300, /*level=*/3);
+  raise(BGLoaderEvent::GOT_MESSAGES, R"({"messages": [
+      {"category": "XPMessage", "type": "LevelUp", "xp": 0, "level": 3, "next_level_xp": 300},
+      {"category": "XPMessage", "type": "LevelUnlock", "level_id": 3}]})");
   EXPECT_TRUE(sees("Please wait"));
-  App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
-  EXPECT_TRUE(sees("Play the new location"));
+  clock().wind(1500);
+  EXPECT_TRUE(sees("Bonus $0 coins"));
+  EXPECT_EQ(MyXp::instance()->xp(), 8);
+
+  service_->answer("getRoom", R"({"room": {"room_id": 2}})");
+  answerBalance(249);
+  clock().wind(1000);
+  EXPECT_FALSE(sees("UnlockLevelPopup"));
+  tap("lowOnCoinsPopup.closeBtn");
+  clock().wind(100);
+  EXPECT_TRUE(sees("UnlockLevelPopup"));
 }
 
 TEST_F(Lobby, PushedLocationsApplyAtOnceInTheLobbyAndWaitDuringAMatch) {

@@ -5,6 +5,7 @@
 #include "config/document/xml_records.h"
 #include "config/user.h"
 #include "framework/records/from_json.h"
+#include "model/player/user_message.h"
 
 #include <algorithm>
 
@@ -40,6 +41,11 @@ void MyXp::xpAction(std::int32_t actionId, std::int32_t xpDelta, std::int32_t co
 void MyXp::setXp(std::int32_t xp, std::int32_t nextLevelXp, std::int32_t level) {
   user_->params.xp_level = level;
   take({.xp = xp, .level = level, .next_level_xp = nextLevelXp});
+}
+
+void MyXp::reachLevel(const XPMessageLevelUp& message) {
+  if (message.level > level_) return setXp(message.xp, message.next_level_xp, message.level);
+  user_->params.xp_level = level_;
 }
 
 void MyXp::getXp() {

@@ -7,6 +7,7 @@
 namespace bg {
 
 class User;
+class XPMessageLevelUp;
 struct XML_xp_info;
 
 namespace MyXpEvent {
@@ -31,6 +32,8 @@ class MyXp final : public EventDispatcher {
   void xpAction(std::int32_t actionId, std::int32_t xpDelta, std::int32_t count = 1);
   /// Takes the server's values, and writes the level into the own user's profile.
   void setXp(std::int32_t xp, std::int32_t nextLevelXp, std::int32_t level);
+  /// Takes the values of a level-up message, unless the server has sent later ones.
+  void reachLevel(const XPMessageLevelUp& message);
   /// Asks the server for its values.
   void getXp();
 

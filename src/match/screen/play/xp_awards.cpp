@@ -133,7 +133,7 @@ void XpAwards::showLevelUps() {
 }
 
 void XpAwards::showLevelUp(const XPMessageLevelUp& levelUp) {
-  MyXp::instance()->setXp(levelUp.xp, levelUp.next_level_xp, levelUp.level);
+  MyXp::instance()->reachLevel(levelUp);
   LevelUpAnimation::show(view().layerLevelUpPopup(), levelUp.level, levelUp.bonus,
                          !session->isGameInProgress);
   if (!Environment::isMirvo()) {
