@@ -1,6 +1,9 @@
+#include "app/app.h"
 #include "app/edition/globals.h"
 #include "app/screens/screens.h"
 #include "app/shell.h"
+#include "minigames/hub/mini_game_container.h"
+#include "minigames/hub/mini_games.h"
 #include "model/player/my_wallet.h"
 #include "popups/app_popups.h"
 #include "runtime/device/device.h"
@@ -217,12 +220,25 @@ TEST_F(PromotionsFlow, ATipWaitsUntilThePopupsHaveClosed) {
   ann.see("tutorialBubble.closeBtn");
 }
 
-TEST_F(PromotionsFlow, ThePageCanOpenTheItemsStoreWhichHoldsTheTipsBack) {
+TEST_F(PromotionsFlow, TipsWaitForTheItemsStoreThatThePageOpensAMiniGameAndTheLeaderboard) {
   TestApp& ann = webPlayer("itemsStore,tips");
-  ann.command("wait 8000");
+  const auto expectNoTip = [&](const char* where) {
+    ann.command("wait 8000");
+    EXPECT_FALSE(ann.sees("tutorialBubble.closeBtn")) << where;
+  };
+  expectNoTip("store");
   EXPECT_TRUE(ann.run([] { return StoreContainer::INSTANCE()->isOpened(); }));
-  EXPECT_FALSE(ann.sees("tutorialBubble.closeBtn"));
-  ann.run([] { StoreContainer::INSTANCE()->close(); });
+  ann.run([] {
+    StoreContainer::INSTANCE()->close();
+    MiniGameContainer::getInstance()->openMiniGame(MiniGames::SLOTS);
+  });
+  expectNoTip("mini-game");
+  ann.run([] {
+    MiniGameContainer::getInstance()->openMiniGame(MiniGames::SLOTS);  // closes it
+    App::dispatchEvent(AppEvent::OPEN_LEADERBOARD_TOP);
+  });
+  expectNoTip("leaderboard");
+  ann.run([] { App::dispatchEvent(AppEvent::CLOSE_LEADERBOARD_TOP); });
   ann.see("tutorialBubble.closeBtn");
 }
 

@@ -9,11 +9,9 @@
 #include "config/static_config.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_xp.h"
-#include "popups/app_popups.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 #include "social/friends_bar/leaderboard.h"
-#include "store/items/store_container.h"
 
 #include <algorithm>
 
@@ -140,7 +138,7 @@ void LobbyTips::tryLater() {
 }
 
 void LobbyTips::tryShow() {
-  if (isLobbyCovered()) return tryLater();
+  if (view_->isCovered()) return tryLater();
   if (options_.isFirstShowing && StaticConfig->isUserFirstMatch()) return;
   const auto wanted = std::ranges::find_if(TIPS, isWanted);
   if (wanted != std::end(TIPS)) return show(*wanted, *view_, *locations_);
@@ -148,13 +146,8 @@ void LobbyTips::tryShow() {
   JavaScript::call("qdr.backgammon.tryToShowTutorial", Tutorial::INVITE_BTN);
 }
 
-bool LobbyTips::isLobbyCovered() const {
-  return StoreContainer::INSTANCE()->isOpened() || AppPopups::instance()->msm()->isShowing() ||
-         view_->msm()->isShowing() || view_->layers().rateUs->visible();
-}
-
 void LobbyTips::pageAsked(const Value& name) {
-  if (name == Value(INVITE_TIP.name) && !isLobbyCovered()) show(INVITE_TIP, *view_, *locations_);
+  if (name == Value(INVITE_TIP.name) && !view_->isCovered()) show(INVITE_TIP, *view_, *locations_);
 }
 
 void LobbyTips::dispose() {

@@ -9,7 +9,7 @@ class LobbyLocations;
 class LobbyView;
 
 /// Shows the first lobby tip that the player has not seen, a moment after the lobby has opened and
-/// after the daily bonus has closed. It waits while the items store or a popup covers the lobby.
+/// after the daily bonus has closed. It waits while something covers the lobby.
 class LobbyTips final : public Object, public IDisposable {
  public:
   struct Options {
@@ -26,7 +26,6 @@ class LobbyTips final : public Object, public IDisposable {
  private:
   void tryLater();
   void tryShow();
-  bool isLobbyCovered() const;
   void pageAsked(const Value& name);
 
   Controls ui;

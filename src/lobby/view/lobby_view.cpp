@@ -6,6 +6,7 @@
 #include "app/services/factory.h"
 #include "minigames/hub/mini_game_config.h"
 #include "minigames/hub/mini_game_container.h"
+#include "popups/app_popups.h"
 #include "popups/tutorial/tutorial.h"
 #include "store/items/store_container.h"
 
@@ -122,6 +123,12 @@ void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   for (const auto& layer : {layers_.lbTop, layers_.slot, layers_.collectGifts, layers_.rateUs}) {
     StaticGUI::drawRect(layer->drawing(), port, 0, BACKDROP_ALPHA);
   }
+}
+
+bool LobbyView::isCovered() const {
+  return StoreContainer::INSTANCE()->isOpened() || MiniGameContainer::getInstance()->isOpened() ||
+         AppPopups::instance()->msm()->isShowing() || msm_->isShowing() ||
+         layers_.rateUs->visible() || layers_.lbTop->visible();
 }
 
 void LobbyView::updateCarouselRange() {

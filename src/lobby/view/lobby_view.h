@@ -36,6 +36,9 @@ class LobbyView : public Container, public IDisposable {
   /// Called at most once, when the mini-games have loaded.
   virtual void showMiniGameButtons();
 
+  /// Whether a popup, a store, a mini-game or the leaderboard lies over the lobby.
+  bool isCovered() const;
+
   const Layers& layers() const { return layers_; }
   const Buttons& buttons() const { return buttons_; }
   const Ref<ILobbyTopBar>& topBar() const { return topBar_; }
