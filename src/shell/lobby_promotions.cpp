@@ -15,6 +15,7 @@
 #include "popups/promotions/deserve_coins_popup.h"
 #include "popups/promotions/rate_us_flow.h"
 #include "popups/promotions/register_email_popup.h"
+#include "popups/tutorial/tutorial.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
 #include "shell/state_lobby.h"
@@ -47,7 +48,9 @@ void postponeQueue() {
 }  // namespace
 
 LobbyPromotions::LobbyPromotions(const Ref<StateLobby>& lobby)
-    : lobby_(lobby), rateUs_(ui.own(make<RateUsFlow>(lobby->view()->layers().rateUs))) {
+    : lobby_(lobby),
+      rateUs_(ui.own(
+          make<RateUsFlow>(lobby->view()->layers().rateUs, [this] { return isLobbyBusy(); }))) {
   ui.onApp(AppEvent::OPEN_SLOT, {this, [this] { isSlotShowing_ = true; }});
   ui.onApp(AppEvent::CLOSE_SLOT, {this, &LobbyPromotions::slotClosed});
   ui.on(&World::current().stage(), PopupEvent::ON_ACTION_BUTTON_CLICKED,
@@ -103,6 +106,11 @@ void LobbyPromotions::showFollowUp() {
   if (!Environment::isMobile()) return;
   const bool hasRated = fromJson<bool>(StaticConfig->config->promotion["rate_popup"]["rated"]);
   if (std::exchange(isRatingWanted_, false) || !hasRated) rateUs_->ask();
+}
+
+bool LobbyPromotions::isLobbyBusy() const {
+  const Ref<StateLobby> lobby = lobby_.lock();
+  return lobby->isSearching() || lobby->view()->isCovered() || Tutorial::INSTANCE->isShowing();
 }
 
 void LobbyPromotions::slotClosed() {

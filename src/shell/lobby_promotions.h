@@ -24,6 +24,7 @@ class LobbyPromotions final : public Object, public IDisposable {
   void openStoreIfPageWants();
   /// The coins promotion or the request for a rating, where one is due.
   void showFollowUp();
+  bool isLobbyBusy() const;
   void slotClosed();
 
   void actionClicked(const PopupEvent& event);

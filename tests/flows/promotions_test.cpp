@@ -242,5 +242,21 @@ TEST_F(PromotionsFlow, TipsWaitForTheItemsStoreThatThePageOpensAMiniGameAndTheLe
   ann.see("tutorialBubble.closeBtn");
 }
 
+TEST_F(PromotionsFlow, TheRequestForARatingIsNotLostUnderAMatchThatStarts) {
+  order("account", {{"wins", 3}});
+  order("popups", {{"on", "rate"}});
+  TestApp& ann = startApp();
+  ann.command("server faults?api=showRatePopup&delay=1000&times=1");
+  ann.tap("stateLogin.loginGuestBtn");
+  ann.tap("location_1");
+  ann.command("wait 1500");
+  EXPECT_TRUE(ann.run(isInLobby));
+  EXPECT_FALSE(ann.sees("RateUsStarsPopup"));
+  order("popups", {{"user", ann.run([] { return Globals->userId; })}, {"on", "none"}});
+  waitForMatch(ann);
+  leaveMatch(ann);
+  ann.tap("rateUsStars.closeBtn");
+}
+
 }  // namespace
 }  // namespace bg

@@ -9,6 +9,7 @@
 #include "config/static_config.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_xp.h"
+#include "popups/promotions/rate_us_flow.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 #include "social/friends_bar/leaderboard.h"
@@ -138,7 +139,7 @@ void LobbyTips::tryLater() {
 }
 
 void LobbyTips::tryShow() {
-  if (view_->isCovered()) return tryLater();
+  if (view_->isCovered() || RateUsFlow::isDue()) return tryLater();
   if (options_.isFirstShowing && StaticConfig->isUserFirstMatch()) return;
   const auto wanted = std::ranges::find_if(TIPS, isWanted);
   if (wanted != std::end(TIPS)) return show(*wanted, *view_, *locations_);

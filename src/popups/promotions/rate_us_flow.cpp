@@ -1,19 +1,36 @@
 #include "popups/promotions/rate_us_flow.h"
 
 #include "app/app.h"
+#include "app/edition/globals.h"
 #include "app/services/factory.h"
 #include "framework/records/from_json.h"
 #include "popups/promotions/rate_us_popups.h"
 
+#include <optional>
 #include <utility>
 
 namespace bg {
 
-RateUsFlow::RateUsFlow(const Ref<Container>& layer) : layer_(layer) {
+namespace {
+
+constexpr double RATE_US_PAUSE_SECONDS = 1;
+
+/// The player whom the server has agreed to ask, until the first step shows.
+const PerWorld<std::optional<std::int32_t>> playerToAsk;
+
+}  // namespace
+
+RateUsFlow::RateUsFlow(const Ref<Container>& layer, std::function<bool()> isBusy)
+    : layer_(layer), isBusy_(std::move(isBusy)) {
   ui.onApp(AppEvent::CLOSE_RATE_US_STARS, {this, &RateUsFlow::stepEnded});
+  waiting_ = ui.later(RATE_US_PAUSE_SECONDS, {this, &RateUsFlow::begin});
 }
 
 RateUsFlow::~RateUsFlow() = default;
+
+bool RateUsFlow::isDue() {
+  return *playerToAsk == Globals->userId;
+}
 
 void RateUsFlow::ask() {
   ui.onService(BGLoaderEvent::RATE_US_POPUP_INVOKED, {this, &RateUsFlow::answered});
@@ -21,7 +38,20 @@ void RateUsFlow::ask() {
 }
 
 void RateUsFlow::answered(const BGLoaderEvent& result) {
-  if (fromJson<bool>(result.data["show"]) && !step_) show(make<RateUsStarsPopup>());
+  if (!fromJson<bool>(result.data["show"]) || step_) return;
+  *playerToAsk = Globals->userId;
+  begin();
+}
+
+void RateUsFlow::begin() {
+  waiting_.cancel();
+  if (!isDue()) return;
+  if (isBusy_()) {
+    waiting_ = ui.later(RATE_US_PAUSE_SECONDS, {this, &RateUsFlow::begin});
+    return;
+  }
+  playerToAsk->reset();
+  show(make<RateUsStarsPopup>());
 }
 
 void RateUsFlow::stepEnded(const AppEvent& event) {

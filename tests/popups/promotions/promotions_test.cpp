@@ -94,7 +94,7 @@ TEST_F(Promotions, ALowRatingIsSentAtOnceAndAHighOneOnlyFromTheLastStep) {
   const auto layer = make<Container>();
   layer->moveTo(700, 525);
   world().stage().add(layer);
-  const auto flow = make<RateUsFlow>(layer);
+  const auto flow = make<RateUsFlow>(layer, [] { return false; });
   const std::pair<std::vector<Text>, Value> cases[] = {
       {{"rateUsStars.closeBtn"}, {}},
       {{"stars", "rateUsStars.sendBtn"}, 3},
