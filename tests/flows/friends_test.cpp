@@ -132,6 +132,15 @@ TEST_F(Friends, WithTooFewCoinsAnInvitationStaysOpen) {
   ann.see("Player 1002");
 }
 
+TEST_F(Friends, AnAcceptanceWithoutAReplyGivesTheLobbyBack) {
+  annInvitesBob();
+  bob.command("server faults?api=acceptDeclineInvite&fail=silence&times=1");
+  bob.tap("friendsInviteNotification.playBtn");
+  clock().wind(16000);
+  bob.tap("location_1");
+  waitForMatch(bob);
+}
+
 TEST_F(Friends, GiftAndItsReturnAreEachCreditedOnce) {
   ann.run([] { App::sendMultipleGifts(); });
   ann.tap("scroller/Player 1002");
