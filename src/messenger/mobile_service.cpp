@@ -40,7 +40,8 @@ void MobileService::loadLeaderboard(const Promise::Answer& callback) {
 
 void MobileService::setPwToken(const Text& pushWooshToken) {
   callService(
-      {{"method", "setPwToken"}, {"pushToken", pushWooshToken}, {"deviceId", DeviceId::get()}});
+      {{"method", "setPwToken"}, {"pushToken", pushWooshToken}, {"deviceId", DeviceId::get()}},
+      {.waitsForGuid = true});
 }
 
 void MobileService::reportPurchase(const Dict& purchase) {

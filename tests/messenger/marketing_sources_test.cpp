@@ -1,3 +1,4 @@
+#include "app/edition/globals.h"
 #include "messenger/extensions/apps_flyer.h"
 #include "messenger/extensions/pushwoosh.h"
 #include "runtime/formats/json.h"
@@ -15,6 +16,7 @@ class MarketingSources : public ViewTest {
  protected:
   MarketingSources() {
     loadSession();
+    Globals->setGuid("g-1");
     Extensions->push = make<SupportedPush>();
     Pushwoosh::initPushNotification();
     AppsFlyer::init(1001);

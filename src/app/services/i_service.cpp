@@ -68,7 +68,8 @@ void IService::setUserSource(const Text& source, const Text& affid) {
   callService({{"method", "setUserSource"},
                {"source", source},
                {"affid", affid},
-               {"is_new", Globals->isNew}});
+               {"is_new", Globals->isNew}},
+              {.waitsForGuid = true});
 }
 
 void IService::getSubscriptions() {

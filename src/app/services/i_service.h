@@ -12,6 +12,8 @@ struct ReplyOptions {
   const char* successEvent = nullptr;  ///< null: none is raised
   const char* failEvent = nullptr;
   bool isRead = true;  ///< false: not even its pushed updates are acted on
+  /// During the sign-in the latest request of its kind is held back until there is a session.
+  bool waitsForGuid = false;
 };
 
 /// The operations of the game server's HTTP API. Results are raised on this object as

@@ -88,7 +88,7 @@ void BGLoader::got(const HttpAnswer& answer) {
   bgLoaderLog->info("call ", number_, ": httpStatus= ", answer.status);
   if (isOfEndedSession(body_)) return;  // the next one may be another account's
   if (!answer.failure.isNull()) return fail(answer.failure);
-  if (answer.status == UNAUTHORIZED && endsSession()) return;
+  if (answer.status == UNAUTHORIZED && gotRefusal()) return;
   if (answer.status != 0 && HttpStatus::isFail(answer.status)) {
     return failStatus(answer.status, {this, &BGLoader::fail});
   }
@@ -100,7 +100,7 @@ void BGLoader::got(const HttpAnswer& answer) {
     return fail("the reply is no JSON");  // its text is not logged: it cannot be masked
   }
   bgLoaderLog->info("reply ", number_, ": ", masked(reply));
-  if (saysExpired(reply) && endsSession()) return;
+  if (saysExpired(reply) && gotRefusal()) return;
   onSuccess_(reply);
 }
 
@@ -109,8 +109,11 @@ void BGLoader::fail(const Text& reason) {
   onFail_(reason);
 }
 
-/// A match goes on without the API.
-bool BGLoader::endsSession() {
+bool BGLoader::gotRefusal() {
+  if (body_["guid"].as<Text>().empty()) {  // it was sent before there was a session
+    fail("refused without a guid");
+    return true;
+  }
   if (Shell::instance()->isGameInProgress()) {
     MyErrorHandler::sendReport("session expired while match was in progress");
     return false;

@@ -28,7 +28,9 @@ class BGLoader final : public Object {
  private:
   void got(const HttpAnswer& answer);
   void fail(const Text& reason);
-  static bool endsSession();
+  /// Ends the session, or fails a request that was sent before there was one. False in a match,
+  /// which goes on without the API.
+  bool gotRefusal();
 
   const Dict body_;
   const OnSuccess onSuccess_;

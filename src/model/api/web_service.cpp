@@ -1,5 +1,6 @@
 #include "model/api/web_service.h"
 
+#include "app/app.h"
 #include "app/edition/globals.h"
 #include "app/services/java_script.h"
 #include "config/static_config.h"
@@ -69,7 +70,9 @@ Ref<WebService> WebService::getInstance() {
 }
 
 WebService::WebService()
-    : balance_(make<BalanceCheck>(Callback<>(this, [this] { getCoins(Globals->userId); }))) {}
+    : balance_(make<BalanceCheck>(Callback<>(this, [this] { getCoins(Globals->userId); }))) {
+  App::addEventListener(AppEvent::GOT_GUID, {this, &WebService::sendWaiting});
+}
 WebService::~WebService() = default;
 
 void WebService::login(const Text&) {
@@ -119,6 +122,10 @@ void WebService::sendGiftToUsers(const List<Text>& socialIds) {
 // The envelope.
 
 void WebService::callService(Dict fields, const ReplyOptions& options) {
+  if (options.waitsForGuid && Globals->guid().empty()) {
+    waiting_[fields["method"].as<Text>()] = {fields, options};
+    return;
+  }
   const Dict body = withEnvelope(std::move(fields));
   if (!options.isRead) return send(body, {}, {});
   const std::int64_t number = balance_->sent();
@@ -131,6 +138,11 @@ void WebService::callService(Dict fields, const ReplyOptions& options) {
     onFailLoad(body, reason, options.failEvent);
   };
   send(body, {this, succeeded}, {this, failed});
+}
+
+void WebService::sendWaiting() {
+  for (const auto& [method, call] : std::exchange(waiting_, {}))
+    callService(call.first, call.second);
 }
 
 void WebService::doubtBalance() {

@@ -3,6 +3,10 @@
 #include "app/services/i_service.h"
 #include "model/api/bg_loader.h"
 
+#include <map>
+#include <string>
+#include <utility>
+
 namespace bg {
 
 class BalanceCheck;
@@ -48,6 +52,7 @@ class WebService : public IService {
 
  private:
   static Dict withEnvelope(Dict body);
+  void sendWaiting();
   void onSuccessLoad(const Dict& request, const Value& reply, const char* event);
   void onFailLoad(const Dict& request, const Text& reason, const char* event);
   void gotConfig(const Value& document);
@@ -60,6 +65,8 @@ class WebService : public IService {
   Value document_;
   Ref<MultipleLoader> includes_;
   Ref<Timer> poll_;
+  // For a guid, by method. They are about the device, so they outlast a reset.
+  std::map<std::string, std::pair<Dict, ReplyOptions>> waiting_;
   const Ref<BalanceCheck> balance_;
 };
 

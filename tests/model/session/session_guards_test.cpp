@@ -1,3 +1,4 @@
+#include "app/edition/globals.h"
 #include "model/session/ban_words.h"
 #include "model/session/idle_time.h"
 #include "model/session/marketing.h"
@@ -42,6 +43,7 @@ TEST_F(SessionGuards, TheSessionEndsAfterTheIdleMinutesWithoutATap) {
 }
 
 TEST_F(SessionGuards, TheMarketingSourceWithTheBestPriorityIsSent) {
+  Globals->setGuid("g-1");
   Marketing::trySendSource();
   Marketing::setSource(Marketing::APPSFLYER_PRIORITY, "campaign");
   Marketing::setSource(Marketing::DEEP_LINK, "link", "partner");

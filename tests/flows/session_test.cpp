@@ -1,0 +1,39 @@
+#include "app/edition/globals.h"
+#include "framework/logs/logger.h"
+#include "tests/flows/match_flow_test.h"
+
+namespace bg {
+namespace {
+
+using ::testing::AllOf;
+using ::testing::ContainsRegex;
+using ::testing::HasSubstr;
+using ::testing::Not;
+
+using Session = MatchFlowTest;
+
+TEST_F(Session, OutlivesWhatArrivesDuringItsSignIn) {
+  TestApp& ann = playerInLobby();
+  ann.command("server faults?api=mobileLogin&delay=2000");
+  const std::pair<const char*, const char*> arrivals[] = {
+      {R"(push notification {"source":"spring","affId":"7","onStart":true})",
+       R"("affid":"7".*"setUserSource".*"source":"spring")"},
+      {"push token abc", R"("setPwToken")"},
+      {"attribution fail", "INSTALL_CONVERSATION_FAILED"}};
+  for (const auto& [command, request] : arrivals) {
+    SCOPED_TRACE(command);
+    ann.command("suspend");
+    ann.command("activate");
+    ann.command(command);
+    ann.until(isInLobby);
+    const Text guid = ann.run([] { return Globals->guid(); });
+    ann.command("wait 30000");
+    EXPECT_TRUE(ann.run(isInLobby));
+    EXPECT_EQ(ann.run([] { return Globals->guid(); }), guid);
+    EXPECT_THAT(std::string(ann.run(StaticFunctions::getTraces)),
+                AllOf(ContainsRegex(request), Not(HasSubstr("refused without a guid"))));
+  }
+}
+
+}  // namespace
+}  // namespace bg
