@@ -209,6 +209,8 @@ void StateLoad::waitForPlatform() {
   if (!Environment::isWeb()) return enterLobby();
   JavaScript::addCallback("gotFacebookInit", {this, &StateLoad::enterLobby});
   JavaScript::call("qdr.backgammon.initFacebook");
+  // Some browsers block the social network's script, which then never reports back.
+  ui.later(AnswerWait::SECONDS, {this, &StateLoad::enterLobby});
 }
 
 void StateLoad::enterLobby() {

@@ -35,5 +35,15 @@ TEST_F(Session, OutlivesWhatArrivesDuringItsSignIn) {
   }
 }
 
+TEST_F(Session, BeginsOnThePageWhoseSocialScriptIsBlocked) {
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  ann.command("page-fail qdr.backgammon.initFacebook");
+  ann.until(isInLobby, 20'000);
+  ann.command("wait 1000");
+  ann.command("page gotFacebookInit");  // far too late
+  ann.tap("lobbyTopBar.buyBtn");
+  ann.see("coinsStore.buyBtn");
+}
+
 }  // namespace
 }  // namespace bg

@@ -92,7 +92,9 @@ void DesktopPage::addOwnFunctions() {
       return Value();
     });
   };
-  doing("qdr.backgammon.initFacebook", [this] { callBack("gotFacebookInit"); });
+  doing("qdr.backgammon.initFacebook", [this] {
+    if (!takeFailure("qdr.backgammon.initFacebook")) callBack("gotFacebookInit");
+  });
   doing("qdr.backgammon.stopService", [this] { poll_->stop(); });
   doing("location.reload", [this] { reload(); });
   // The local edition has no session of the page's, and polls by itself.
