@@ -1,4 +1,5 @@
 #include "app/edition/globals.h"
+#include "config/locations/level.h"
 #include "framework/logs/logger.h"
 #include "tests/flows/match_flow_test.h"
 
@@ -43,6 +44,19 @@ TEST_F(Session, BeginsOnThePageWhoseSocialScriptIsBlocked) {
   ann.command("page gotFacebookInit");  // far too late
   ann.tap("lobbyTopBar.buyBtn");
   ann.see("coinsStore.buyBtn");
+}
+
+TEST_F(Session, IsNotEndedByABoardThatTheLastOneWasLoading) {
+  TestApp& ann = playerInLobby();
+  ann.run([] { Level::getLevel(1)->boardUrl = "http://nowhere.localhost/board.vxf"; });
+  ann.tap("location_1");
+  ann.see("Loading Board...");
+  ann.command("suspend");
+  ann.command("activate");
+  ann.until(isInLobby);
+  ann.command("wait 5000");
+  seekMatch(ann);
+  waitForMatch(ann);
 }
 
 }  // namespace

@@ -53,10 +53,15 @@ void BoardLoader::onLoadFail(const ErrorEvent& error) {
   MyErrorHandler::throwError("Failed to load Board, e=" + error.text);
 }
 
+void BoardLoader::cancel() {
+  data_->end();
+  if (loader_) loader_->close();
+}
+
 void BoardLoader::dispose() {
   if (!loader_) return;
-  data_->end();
-  std::exchange(loader_, nullptr)->close();
+  cancel();
+  loader_ = nullptr;
   StaticGUI::safeRemoveChild(std::exchange(content, nullptr));
 }
 

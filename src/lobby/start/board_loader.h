@@ -20,6 +20,8 @@ class BoardLoader final : public Object {
 
   /// Gives up and calls `onSilence` when nothing arrives for as long as an answer may take.
   void load(const Ref<Level>& level, const Callback<>& onSilence);
+  /// Ends the download that is under way.
+  void cancel();
   void dispose();
 
   Ref<Container> content;  ///< the art last loaded

@@ -1,5 +1,6 @@
 #include "lobby/start/setup.h"
 
+#include "lobby/start/board_loader.h"
 #include "lobby/start/get_room.h"
 #include "lobby/start/play_board.h"
 #include "lobby/start/quick_play.h"
@@ -29,6 +30,7 @@ void reset() {
   QuickPlay::iOS_Reset();
   SinglePlayer::getInstance()->cancel();
   GetRoom::getInstance()->dispose();
+  BoardLoader::getInstance()->cancel();
   Disconnect->cancel();
   PlayBoard::dispose();
 }
