@@ -1,4 +1,5 @@
 #include "app/edition/globals.h"
+#include "app/screens/screens.h"
 #include "config/locations/level.h"
 #include "framework/logs/logger.h"
 #include "tests/flows/match_flow_test.h"
@@ -57,6 +58,21 @@ TEST_F(Session, IsNotEndedByABoardThatTheLastOneWasLoading) {
   ann.command("wait 5000");
   seekMatch(ann);
   waitForMatch(ann);
+}
+
+TEST_F(Session, LetsAPlayerLeaveAStartThatTheServerDoesNotAnswer) {
+  TestApp& ann = playerInLobby();
+  ann.command("server faults?api=getRoom&delay=17000");
+  ann.tap("location_1");
+  ann.command("wait 14000");
+  EXPECT_FALSE(ann.canTap("close_btn"));
+  ann.tap("close_btn");
+  ann.command("wait 60000");  // the late replies change nothing
+  EXPECT_TRUE(ann.run(isInLobby));
+  EXPECT_FALSE(ann.sees("GeneralPopup"));
+  ann.command("server faults");
+  ann.tap("location_1");
+  ann.until([] { return Screens::currentStateIs(Screens::GAME); });
 }
 
 }  // namespace

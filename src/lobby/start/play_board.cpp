@@ -30,7 +30,7 @@ class PlayBoard::Steps final : public Object {
       : owner_(owner), level_(level), popups_(msm), request_(request) {}
 
   void begin() {
-    popups_.showWait("Please wait");
+    popups_.showWait("Please wait", {this, &Steps::giveUp});
     GetRoom::getInstance()->getRoom(level_->id, {this, &Steps::onGetRoom}, request_.isTournament);
   }
 
@@ -112,6 +112,7 @@ class PlayBoard::Steps final : public Object {
     owner_.lock()->steps_ = nullptr;
     popups_.clear();
     Disconnect->disconnect({});
+    GetRoom::getInstance()->dispose();
     App::dispatchEvent(AppEvent::PLAY_BOARD_FAILED);
   }
 

@@ -13,8 +13,8 @@ Ref<PopupManager> StartPopups::manager() const {
   return msm_.lock();
 }
 
-void StartPopups::showWait(const Text& text) const {
-  showNotice(I18n::getVar(text), PopupType::WAIT);
+void StartPopups::showWait(const Text& text, const Callback<>& onClose) const {
+  showNotice(I18n::getVar(text), PopupType::WAIT, onClose);
 }
 
 void StartPopups::showLoadingBoard() const {
@@ -25,8 +25,8 @@ void StartPopups::showConnecting() const {
   showNotice("Connecting to Room...", PopupType::CONNECT_TO_ROOM);
 }
 
-void StartPopups::showNotice(const Text& text, const char* type) const {
-  if (manager()) manager()->showPopup(newWaitNotice(text, type), {.background = true});
+void StartPopups::showNotice(const Text& text, const char* type, const Callback<>& onClose) const {
+  if (manager()) manager()->showPopup(newWaitNotice(text, type, onClose), {.background = true});
 }
 
 void StartPopups::showSearch(const Callback<>& onClose) const {

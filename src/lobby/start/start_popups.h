@@ -15,8 +15,8 @@ class StartPopups final {
   explicit StartPopups(const Ref<PopupManager>& msm = nullptr);
   Ref<PopupManager> manager() const;
 
-  /// Translates the text.
-  void showWait(const Text& text) const;
+  /// Translates the text. A long wait can be closed, if there is an `onClose`.
+  void showWait(const Text& text, const Callback<>& onClose = {}) const;
   void showLoadingBoard() const;
   void showConnecting() const;
 
@@ -28,7 +28,7 @@ class StartPopups final {
   void clear() const;
 
  private:
-  void showNotice(const Text& text, const char* type) const;
+  void showNotice(const Text& text, const char* type, const Callback<>& onClose = {}) const;
   Ref<SearchPopup> search() const;
 
   Weak<PopupManager> msm_;

@@ -12,9 +12,12 @@ GeneralPopup::GeneralPopup(const Ref<Container>& art, const GeneralPopupOptions&
   if (cancel) cancel->setLabel(options.cancelLabel);
   if (accept && !cancel) accept->setX(-accept->width() / 2);
   if (cancel && !accept) cancel->setX(-cancel->width() / 2);
-  if (close && !accept && !cancel && ui.has("txt")) {  // the art leaves room for a row of buttons
+  if (close && options.closeAfter > 0) {
+    ui.hide("close_btn");
+    ui.later(options.closeAfter, {this, [this] { ui.show("close_btn"); }});
+  } else if (close && !accept && !cancel && ui.has("txt")) {
     const auto text = ui.get<TextField>("txt");
-    text->setY(-text->height() / 2);
+    text->setY(-text->height() / 2);  // the art leaves room for a row of buttons
   }
 }
 

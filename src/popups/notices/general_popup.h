@@ -15,6 +15,7 @@ struct GeneralPopupOptions {
   bool withAccept = false;
   bool withCancel = false;
   bool withClose = false;
+  double closeAfter = 0;  ///< seconds until the close button shows
   Text acceptLabel = "Accept";
   Text cancelLabel = "Cancel";
 };

@@ -1,13 +1,15 @@
 #include "popups/notices/wait_notice.h"
 
+#include "app/services/answer_wait.h"
 #include "app/services/factory.h"
 #include "popups/notices/general_popup.h"
 
 namespace bg {
 
-Ref<Popup> newWaitNotice(const Text& text, const Text& type) {
-  const auto notice = make<GeneralPopup>(assets()->newGeneralPopup(),
-                                         GeneralPopupOptions{.texts = {{"txt", text}}});
+Ref<Popup> newWaitNotice(const Text& text, const Text& type, const Callback<>& onClose) {
+  const GeneralPopupOptions options{
+      .texts = {{"txt", text}}, .onClose = onClose, .closeAfter = AnswerWait::SECONDS};
+  const auto notice = make<GeneralPopup>(assets()->newGeneralPopup(), options);
   notice->type = type;
   const auto icon = assets()->newLoadingIcon();
   icon->moveTo(0, notice->height() / 7);
