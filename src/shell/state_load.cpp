@@ -156,10 +156,25 @@ void StateLoad::loggedIn(const BGLoaderEvent& result) {
 /// The wait ends only after the last step, so that an error in one of them leaves a way out.
 void StateLoad::configLoaded(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
+  if (result.data["custom_init_info"]["custom"]["blockType"] == Value("full")) return tellBlocked();
   startSession(result.data);
   ui.answer().end();
   if (needsUpdate()) return demandUpdate();
   waitForPlatform();
+}
+
+/// There is no session for this player, who may be let in later. On phones another one can sign in.
+void StateLoad::tellBlocked() {
+  ui.answer().end();
+  const bool isMobile = Environment::isMobile();
+  const Callback<> signInAnew{this, &StateLoad::loginFailed};
+  const Callback<> tryAgain{this, [] { Screens::setState(Screens::LOAD); }};
+  AppPopups::instance()->oopsPopupManager()->showGeneralPopup(
+      {.texts = {{"txt", I18n::getVar("Your account is blocked.\nPlease write to") + "\n" +
+                             Globals->SUPPORT_MAIL}},
+       .onAccept = isMobile ? signInAnew : tryAgain,
+       .acceptLabel = isMobile ? "Back" : "Retry"},
+      {.background = true});
 }
 
 /// Each step can rely on those before it.

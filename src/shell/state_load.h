@@ -19,6 +19,7 @@ class StateLoad final : public StateBase {
   void loginFailed();
   void sessionExpired();
   void configLoaded(const BGLoaderEvent& result);
+  void tellBlocked();
   void startSession(const Value& document);
   bool needsUpdate() const;
   void demandUpdate();

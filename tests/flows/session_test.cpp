@@ -75,5 +75,37 @@ TEST_F(Session, LetsAPlayerLeaveAStartThatTheServerDoesNotAnswer) {
   ann.until([] { return Screens::currentStateIs(Screens::GAME); });
 }
 
+TEST_F(Session, IsRefusedToABlockedPlayerInPlainWords) {
+  const auto setBlock = [&](const char* type) {
+    onServer([&](local::Backend& server) {
+      const Value& settings = server.accounts->config().document()["custom_init_info"]["custom"];
+      settings.as<Dict>().set("blockType", type);
+    });
+  };
+  const auto expectRefusal = [](TestApp& app) {
+    app.command("wait 30000");
+    EXPECT_TRUE(app.sees("Your account is blocked.\nPlease write to\nsupport@localhost"));
+  };
+  setBlock("full");
+  TestApp& ann = startApp();
+  ann.tap("stateLogin.loginGuestBtn");
+  expectRefusal(ann);
+  ann.command("suspend");
+  ann.command("activate");
+  expectRefusal(ann);
+  ann.tap("Back");
+  ann.until([] { return Screens::currentStateIs(Screens::LOGIN); });
+  TestApp& bob = startApp({.launch = {.edition = "web"}});
+  expectRefusal(bob);
+  bob.tap("Retry");
+  expectRefusal(bob);
+
+  setBlock("off");
+  ann.tap("stateLogin.loginGuestBtn");
+  ann.until(isInLobby);
+  bob.tap("Retry");
+  bob.until(isInLobby);
+}
+
 }  // namespace
 }  // namespace bg
