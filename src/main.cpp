@@ -13,7 +13,7 @@ namespace {
 /// Reads the settings, which ends the program if they are broken, and dresses the window.
 void prepare() {
   *bg::AppSettings;
-  *bg::Globals;
+  bg::GlobalSettings();  // the globals themselves are made once the edition is known
   bg::Stage& stage = bg::World::current().stage();
   stage.setTitle("Backgammon");
   const auto icon = bg::make<bg::Pixels>(128, 128);
