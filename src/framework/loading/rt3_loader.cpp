@@ -150,6 +150,7 @@ void RT3_Loader::sendToURL(const Dict& vars, const Text& method, const Text& url
     request.query = vars;
   } else {
     request.body = HttpBody::form(vars);
+    request.isRepeatable = true;  // a failed load is repeated anyway
   }
   make<Load>(request, handlers);
 }

@@ -19,6 +19,16 @@ namespace {
 
 constexpr std::int32_t UNAUTHORIZED = 401;
 
+/// The calls that share connections. The server may get one of these twice, and the first reply be
+/// lost unseen: so they only read, and the game asks for the balance next, in case it was pushed
+/// with that reply. All others have a connection of their own. When in doubt, leave a call out.
+constexpr std::string_view SHARING_CALLS[] = {"getCoins", "getConfig", "getItemsStore", "getRoom",
+                                              "getVirtualItems"};
+
+bool mayShare(const Dict& body) {
+  return std::ranges::count(SHARING_CALLS, std::string_view(body["method"].as<Text>())) > 0;
+}
+
 /// Fields with which somebody could act as the player. Logs travel with error reports.
 constexpr std::string_view CREDENTIALS[] = {"guid",      "token",   "accessToken",  "deviceId",
                                             "pushToken", "receipt", "signature",    "actionKey",
@@ -66,6 +76,7 @@ void BGLoader::load(const Dict& body, const Text& url, const OnSuccess& onSucces
   const auto loader = make<BGLoader>(body, onSuccess, onFail);
   HttpRequest request{.url = url, .body = HttpBody::json(body)};
   if (body.has("method")) request.query = {{"method", body["method"]}};
+  request.isRepeatable = mayShare(body);
   request.send({loader, &BGLoader::got});
   KeepAlive::hold(loader);
 }

@@ -15,8 +15,8 @@ class BGLoader final : public Object {
   /// Gets the reason.
   using OnFail = Callback<const Text&>;
 
-  /// Posts the body as JSON. The request lives until it ends, and is never repeated. Neither
-  /// handler runs once the session whose guid the body holds has ended.
+  /// Posts the body as JSON. The request lives until it ends; only one that merely reads is ever
+  /// repeated. Neither handler runs once the session whose guid the body holds has ended.
   static void load(const Dict& body, const Text& url, const OnSuccess& onSuccess = {},
                    const OnFail& onFail = {});
 

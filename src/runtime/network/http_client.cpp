@@ -19,6 +19,9 @@ namespace {
 using boost::asio::posix::stream_descriptor;
 using ErrorCode = boost::system::error_code;
 
+/// A connection may have died unnoticed after that, and would swallow a request until its time-out.
+constexpr long LONGEST_IDLE_SECONDS = 30;
+
 struct Freed {
   void operator()(CURL* easy) const { curl_easy_cleanup(easy); }
   void operator()(curl_slist* lines) const { curl_slist_free_all(lines); }
@@ -75,6 +78,7 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ACCEPT_ENCODING, "");
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_MAXAGE_CONN, LONGEST_IDLE_SECONDS);
   set(CURLOPT_WRITEFUNCTION, &onData);
   set(CURLOPT_WRITEDATA, this);
   if (url.host == "localhost" || url.host.starts_with("127.")) set(CURLOPT_PROXY, "");
@@ -85,7 +89,7 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
     set(CURLOPT_COPYPOSTFIELDS, request.body.bytes.items().data());
     addHeader("Expect:");  // otherwise large bodies wait a second for "100 Continue"
     // On a shared connection that closes unanswered, curl would send the request a second time.
-    set(CURLOPT_FRESH_CONNECT, 1L);
+    if (!request.isRepeatable) set(CURLOPT_FRESH_CONNECT, 1L);
   }
   set(CURLOPT_HTTPHEADER, headers_.get());
 }

@@ -51,6 +51,7 @@ void LongPollingConnection::poll() {
   const Dict cursor{{"messageId", settings->messageId}, {"groupsToken", settings->groupToken}};
   HttpRequest request = requestFor("poll", settings->messageId.empty() ? Dict::make() : cursor);
   request.timeout += wrapToInt(settings->connectionTimeout);  // `update` ends a poll before this
+  request.isRepeatable = true;
   poll_ = request.send({this, &LongPollingConnection::gotPollAnswer});
 }
 

@@ -144,11 +144,29 @@ TEST_P(NetworkTest, SendsAPostOnce) {
   EXPECT_EQ(posts, 1);
 }
 
-/// The network in memory compresses nothing.
-class CompressedAnswer : public NetworkTest {};
-INSTANTIATE_TEST_SUITE_P(OverSockets, CompressedAnswer, testing::Values(false));
+/// The network in memory has no connections to share, and compresses nothing.
+class SocketNetworkTest : public NetworkTest {};
+INSTANTIATE_TEST_SUITE_P(OverSockets, SocketNetworkTest, testing::Values(false));
 
-TEST_P(CompressedAnswer, IsNotUnpackedBeyondTheLimit) {
+TEST_P(SocketNetworkTest, SharesAConnectionForAPostThatMayArriveTwice) {
+  int posts = 0;
+  const auto server = server_.run([&] {
+    return HttpServer::open({listener_, [&](const Ref<HttpExchange>& exchange) {
+                               if (++posts != 2) exchange->answer({});  // or closes the connection
+                             }});
+  });
+  const HttpRequest request{.url = "http://127.0.0.1:" + std::to_string(server->port()),
+                            .body = HttpBody::text("read"),
+                            .isRepeatable = true};
+  for (const std::size_t count : {1u, 2u}) {
+    request.send({listener_, &Listener::done});
+    ASSERT_TRUE(heard(count));
+  }
+  EXPECT_EQ(posts, 3);
+  EXPECT_EQ(listener_->failures, 0);
+}
+
+TEST_P(SocketNetworkTest, UnpacksNoAnswerBeyondTheLimit) {
   const Bytes bomb(compress(std::vector<std::uint8_t>(4'000'000)));
   const auto server = server_.run([&] {
     return HttpServer::open(
