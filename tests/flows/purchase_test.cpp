@@ -149,7 +149,7 @@ TEST_F(Purchase, APurchaseThatWasNotConsumedIsNeitherPaidOutAgainNorTakenForTheN
   buy();
   EXPECT_THAT(endings(), ElementsAre(SUCCESS));
   buy();
-  EXPECT_THAT(endings(), ElementsAre(SUCCESS, SUCCESS));
+  EXPECT_THAT(endings(), ElementsAre(SUCCESS));
   EXPECT_EQ(wallet(), START + 2 * PACKAGE);
 }
 
@@ -223,6 +223,22 @@ TEST_F(Purchase, ASessionThatEndsDuringThePaymentLeavesTheCoinsToTheNextOne) {
     EXPECT_EQ(wallet(), expected += PACKAGE);
     EXPECT_TRUE(owned().empty());
   }
+}
+
+TEST_F(Purchase, WhatIsPaidBetweenTwoSessionsIsReportedInTheNextLobby) {
+  launch();
+  openStore();
+  app_->command("billing hold");
+  buy();
+  app_->command("wait 1000");
+  app_->command("server faults?api=mobileLogin&delay=3000");
+  app_->run([] { Shell::instance()->resetApp(); });
+  app_->command("billing pay");
+  app_->command("wait 2000");
+  EXPECT_FALSE(app_->sees("PAYMENT UNSUCCESSFUL"));
+  app_->see("YOU ARE RICH!");
+  EXPECT_EQ(watcher_->reports.size(), 1U);
+  EXPECT_EQ(wallet(), START + PACKAGE);
 }
 
 TEST_F(Purchase, ReportsWhatIsOwnedAtTheStartOneByOneAndUnchanged) {

@@ -67,20 +67,27 @@ Value billingPay(const Call& call) {
       {"itemId", id}, {"purchaseToken", token}, {"json", receipt}, {"signature", signature}};
 }
 
-/// Credits the receipt's product once, and confirms a repeated report again.
+/// Credits the receipt's product once, and confirms it again to that player only. A refusal names
+/// the receipt as well, so that the device does not keep it for ever.
 Value reportPurchase(const Call& call) {
   const auto receipt = call.get<Text>("receipt");
+  Dict reply{{"success", false}, {"receipt", receipt}};
   Database& database = call.accounts.database();
   const std::vector<Dict> sold =
       database.rows("SELECT credited_to FROM receipts WHERE receipt = ? AND signature = ?",
                     {receipt, call.get<Text>("signature")});
-  bool isFirst = false;
-  if (!sold.empty() && sold[0]["credited_to"].isNull()) {
-    isFirst = deliver(productOf(call, parseJson(receipt)["productId"].as<Text>()), call.account);
-    database.run("UPDATE receipts SET credited_to = ? WHERE receipt = ?",
-                 {call.account.id(), receipt});
+  if (sold.empty()) return reply;
+  auto buyer = fromJson<std::int32_t>(sold[0]["credited_to"]);
+  if (buyer == 0) {
+    const Product* product = call.api.products().find(parseJson(receipt)["productId"].as<Text>());
+    if (!product) return reply;
+    buyer = call.account.id();
+    reply.set("is_first", deliver(*product, call.account));
+    database.run("UPDATE receipts SET credited_to = ? WHERE receipt = ?", {buyer, receipt});
   }
-  return Dict{{"success", !sold.empty()}, {"receipt", receipt}, {"is_first", isFirst}};
+  reply.set("success", buyer == call.account.id());
+  reply.set("user_id", buyer);
+  return reply;
 }
 
 Value pagePurchase(const Call& call) {

@@ -47,6 +47,12 @@ bool carriesReceipt(const Value& reply, const BillingPurchase& purchase) {
   }
 }
 
+/// The account that paid may have signed out before it heard.
+bool isCreditedToAnother(const Value& reply) {
+  const auto userId = fromJson<std::int32_t>(reply["user_id"]);
+  return userId != 0 && userId != Globals->userId;
+}
+
 /// It goes into the crash diary, so it must hold no receipt or token.
 void announceInventory(const Value& result) {
   App::dispatchEvent(
@@ -111,7 +117,8 @@ void GooglePlayStore::screenChanged(const AppEvent& event) {
   const bool isNewSession = event.data["prev_state"] == Value(Screens::LOAD) &&
                             event.data["curr_state"] == Value(Screens::LOBBY);
   if (!isReady_ || !isNewSession) return;
-  if (step_ == Step::REPORTING) end(AppEvent::PURCHASE_FAIL);
+  if (step_ != Step::IN_DIALOG) endSilently();
+  postponedTokens_.clear();
   reloadInventory();
 }
 
@@ -148,6 +155,7 @@ void GooglePlayStore::purchaseProduct(const Text& productId, std::int32_t, const
   Globals->isPurchaseProcessing = true;
   googlePlayStoreLog->info("purchaseProduct, id: ", productId);
   isRequestWaiting_ = true;
+  postponedTokens_.clear();
   if (!mayOwnPurchases_) return lookUpProduct();
   begin(Step::SETTLING);
   reloadInventory();
@@ -241,8 +249,11 @@ void GooglePlayStore::inventoryLoaded(const BillingEvent& event) {
   mayOwnPurchases_ = std::ranges::any_of(event.purchases, isOneTime);
 
   if (step_ != Step::IDLE && step_ != Step::SETTLING && step_ != Step::COLLECTING) return;
+  if (Globals->guid().empty()) return endSilently();  // the next lobby settles them
   for (const BillingPurchase& purchase : event.purchases) {
-    if (isOneTime(purchase) && !isBeingSettled(purchase)) return report(purchase);
+    if (!isOneTime(purchase) || isBeingSettled(purchase)) continue;
+    const bool isJudged = judgedTokens_.contains(purchase.purchaseToken);
+    return isJudged ? consume(purchase) : report(purchase);
   }
   goOnWithoutReport();
 }
@@ -255,12 +266,17 @@ void GooglePlayStore::inventoryFailed(const BillingEvent& event) {
 bool GooglePlayStore::isBeingSettled(const BillingPurchase& purchase) const {
   const auto pending = reports_.find(purchase.json);
   if (pending != reports_.end() && pending->second.guid == Globals->guid()) return true;
-  return consuming_.contains(purchase.itemId);
+  return consuming_.contains(purchase.itemId) || postponedTokens_.contains(purchase.purchaseToken);
 }
 
 void GooglePlayStore::goOnWithoutReport() {
   if (step_ == Step::COLLECTING) return fail();
   if (isRequestWaiting_ && step_ != Step::REPORTING) lookUpProduct();
+}
+
+void GooglePlayStore::consume(const BillingPurchase& purchase) {
+  consuming_[purchase.itemId] = purchase.purchaseToken;
+  use("consumeItem").consumeItem(purchase.itemId);
 }
 
 void GooglePlayStore::consumeSucceeded(const BillingEvent& event) {
@@ -271,18 +287,17 @@ void GooglePlayStore::consumeSucceeded(const BillingEvent& event) {
 
 void GooglePlayStore::consumeFailed(const BillingEvent& event) {
   googlePlayStoreLog->warn("consume failed, error id: ", event.errorId, ", text: ", event.text);
-  consuming_.erase(event.itemId);
-  if (step_ == Step::IDLE) goOnWithoutReport();
+  if (const auto failed = consuming_.extract(event.itemId)) {
+    postponedTokens_.insert(failed.mapped());
+  }
+  reloadInventory();
 }
 
 // The report and the verdict.
 
 void GooglePlayStore::report(const BillingPurchase& purchase) {
-  if (purchase.itemId == productId_ && !judgedTokens_.contains(purchase.purchaseToken)) {
-    isRequestWaiting_ = false;
-  }
   reports_[purchase.json] = {purchase, Globals->guid()};
-  awaitedReceipt_ = purchase.json;
+  reported_ = purchase;
   begin(Step::REPORTING);
   App::dispatchEvent(AppEvent::REPORT_PURCHASE,
                      make<GooglePlayPurchaseData>(purchase, Globals->purchaseSource, storeId_));
@@ -294,17 +309,22 @@ void GooglePlayStore::reportAnswered(const BGLoaderEvent& event) {
   if (!answered) return;
   const BillingPurchase& purchase = answered.mapped().purchase;
   const bool isJudged = carriesReceipt(event.data, purchase);
+  const bool isForAnother = isJudged && isCreditedToAnother(event.data);
   const bool isConfirmed = isJudged && fromJson<bool>(event.data["success"]);
   googlePlayStoreLog->info("onPurchaseReportComplete, product: ", purchase.itemId,
                            ", confirmed: ", isConfirmed);
   if (isJudged) {
     judgedTokens_.insert(purchase.purchaseToken);
-    consuming_.insert(purchase.itemId);
-    use("consumeItem").consumeItem(purchase.itemId);
+    consume(purchase);
+  } else {
+    postponedTokens_.insert(purchase.purchaseToken);
   }
 
-  if (step_ == Step::REPORTING && awaitedReceipt_ == purchase.json) {
-    return isConfirmed ? succeed(event.data) : fail();
+  if (step_ == Step::REPORTING && reported_.json == purchase.json) {
+    if (isConfirmed) return succeed(event.data);
+    if (isRequestWaiting_ && (isForAnother || isOfAnotherProduct())) return settleNext();
+    isForAnother ? endSilently() : fail();
+    return reloadInventory();
   }
   if (!isConfirmed) return;
   // The purchase has had its ending, but the player was told that it failed.
@@ -314,6 +334,7 @@ void GooglePlayStore::reportAnswered(const BGLoaderEvent& event) {
 
 void GooglePlayStore::succeed(const Value& reply) {
   googlePlayStoreLog->info("puchaseSucceed");
+  if (!isOfAnotherProduct()) isRequestWaiting_ = false;
   refreshBalance();
   if (selectedProduct_) {
     AppsFlyer::getInstance()->setCurrency(selectedProduct_->priceCurrencyCode);
@@ -322,6 +343,17 @@ void GooglePlayStore::succeed(const Value& reply) {
   }
   Shell::instance()->showPurchaseCompleteMessage(true);
   end(AppEvent::PURCHASE_SUCCESS);
+}
+
+/// Whether the reported purchase is none that the player has asked for in this run.
+bool GooglePlayStore::isOfAnotherProduct() const {
+  return reported_.itemId != productId_;
+}
+
+/// What cannot be settled does not keep the player from the request that waits.
+void GooglePlayStore::settleNext() {
+  enter(Step::SETTLING);
+  reloadInventory();
 }
 
 /// A waiting request ends too: the player is not charged again while a purchase is in doubt.
@@ -333,8 +365,17 @@ void GooglePlayStore::fail() {
 }
 
 void GooglePlayStore::timedOut() {
-  if (step_ == Step::REPORTING) refreshBalance();
+  if (step_ == Step::REPORTING) {
+    refreshBalance();
+    if (isRequestWaiting_ && isOfAnotherProduct()) return settleNext();
+  }
   fail();
+}
+
+/// For a purchase about which this player need not hear.
+void GooglePlayStore::endSilently() {
+  isRequestWaiting_ = false;
+  if (step_ != Step::IDLE) end(AppEvent::PURCHASE_FAIL);
 }
 
 void GooglePlayStore::end(const char* event) {

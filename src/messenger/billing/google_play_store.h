@@ -23,7 +23,8 @@ class GooglePlayStore final : public MobileStore {
   GooglePlayStore();
 
   /// Settles earlier purchases first. One of the same product that was paid but never credited
-  /// serves the request, so that a player who tries again does not pay twice.
+  /// serves the request, so that a player who tries again does not pay twice. One of another
+  /// product that cannot be settled waits for the next request.
   void purchaseProduct(const Text& productId, std::int32_t quantity,
                        const Value& storeData) override;
   void getProductsData(const List<Ref<CoinsStoreItemVO>>& packages) override;
@@ -63,13 +64,17 @@ class GooglePlayStore final : public MobileStore {
   void inventoryFailed(const BillingEvent& event);
   bool isBeingSettled(const BillingPurchase& purchase) const;
   void goOnWithoutReport();
+  void consume(const BillingPurchase& purchase);
   void consumeSucceeded(const BillingEvent& event);
   void consumeFailed(const BillingEvent& event);
 
   void report(const BillingPurchase& purchase);
   void reportAnswered(const BGLoaderEvent& event);
   void succeed(const Value& reply);
+  bool isOfAnotherProduct() const;
+  void settleNext();
   void fail();
+  void endSilently();
   void timedOut();
   void end(const char* event);
 
@@ -85,10 +90,11 @@ class GooglePlayStore final : public MobileStore {
   std::optional<ItemDetails> selectedProduct_;
 
   bool mayOwnPurchases_ = true;
-  Text awaitedReceipt_;                    // of the step REPORTING
+  BillingPurchase reported_;               // of the step REPORTING
   std::map<std::string, Report> reports_;  // unanswered, by receipt
   std::set<std::string> judgedTokens_;
-  std::set<std::string> consuming_;  // product ids
+  std::set<std::string> postponedTokens_;         // until the next request or session
+  std::map<std::string, std::string> consuming_;  // tokens by product id
 };
 
 }  // namespace bg

@@ -37,6 +37,7 @@ void PurchaseController::ended(const char* outcome) {
   App::hideModal();
   const auto seconds = static_cast<double>(sinceBegin_.secondsPassed());
   KontAgent::trackEvent("Purchase", outcome, Utils::getCloserValueAndLabel(seconds, SECONDS).label);
+  if (Globals->guid().empty()) return;  // no session would take it
   service()->trackEvent("deposite", outcome, Globals->purchaseSource, storeId_);
 }
 

@@ -117,6 +117,7 @@ TEST_F(CoinsStore, ClosingLeavesTheScreenOfAPlayerWhoCannotPlayOn) {
 
 TEST_F(CoinsStore, APurchaseIsTimedFromItsLastBeginning) {
   takeAnalytics();
+  Globals->setGuid("g-1");
   Globals->purchaseSource = "Recoup";
   for (const std::int64_t milliseconds : {4999, 5000, 300'000}) {
     App::dispatchEvent(AppEvent::PURCHASE_BEGIN);
