@@ -31,6 +31,7 @@ Dict fieldsOf(const Bytes& body) {
 
 Api::Api(const Ref<Accounts>& accounts, const Ref<LocalServer>& http)
     : accounts_(accounts), http_(http) {
+  accounts_->database().define("CREATE TABLE IF NOT EXISTS page_purchases (id TEXT PRIMARY KEY)");
   http_->add("/Api.ashx", {this, &Api::asked});
 }
 
@@ -121,8 +122,17 @@ Reply Api::replyTo(const Text& method, const Dict& fields) {
   return reply;
 }
 
+/// The hosting page asks again for a purchase whose reply was lost, and with it the new balance.
+bool Api::isRepeated(const Call& call) const {
+  if (!call.has("purchaseId")) return false;
+  const std::int32_t added = accounts_->database().run(
+      "INSERT OR IGNORE INTO page_purchases VALUES (?)", {call.get<Text>("purchaseId")});
+  if (added == 0) call.account.push("upd_coins");
+  return added == 0;
+}
+
 Value Api::carryOut(const Registered& registered, const Call& call) {
-  Value reply = toJson(registered.operation(call));
+  Value reply = isRepeated(call) ? Value() : toJson(registered.operation(call));
   if (reply.isNull()) reply = Dict{{"success", true}};
   if (!registered.options.carriesUpdates || !reply.isDict()) return reply;
   const Dict updates = call.account.takeUpdates();

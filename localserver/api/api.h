@@ -67,6 +67,7 @@ class Api final : public Object {
   };
   void asked(const Ref<HttpExchange>& exchange);
   ApiFaults::Reply replyTo(const Text& method, const Dict& fields);
+  bool isRepeated(const Call& call) const;
   Value carryOut(const Registered& registered, const Call& call);
 
   Ref<Accounts> accounts_;

@@ -41,7 +41,14 @@ INSTANTIATE_TEST_SUITE_P(
             "APurchaseThatWasNotConsumedIsToldOnce",
             {GUEST, "tap lobbyTopBar.buyBtn", "wait 1000", "billing fail consume",
              "tap coinsStore.buyBtn", "tap AWESOME!", "billing hold", "tap coinsStore.buyBtn",
-             "wait 5000", "not YOU ARE RICH!", "billing pay", "see YOU ARE RICH!", "see $82,000"}}),
+             "wait 5000", "not YOU ARE RICH!", "billing pay", "see YOU ARE RICH!", "see $82,000"}},
+        RightCoinsCase{
+            "ThePagesPurchaseIsPaidOnceWhenItsReplyIsLost",
+            {"tap lobbyTopBar.buyBtn", "server faults?api=pagePurchase&fail=lost&times=1",
+             "tap coinsStore.buyBtn", "tap AWESOME!", "see $43,500",
+             "server faults?api=pagePurchase&fail=lost&times=3", "tap coinsStore.buyBtn",
+             "tap CLOSE", "tap coinsStore.buyBtn", "tap AWESOME!", "wait 5000", "see $82,000"},
+            "web"}),
     [](const auto& test) { return std::string(test.param.name); });
 
 TEST_P(RightCoins, GoToTheRightPlayer) {

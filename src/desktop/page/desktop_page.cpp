@@ -31,6 +31,8 @@ constexpr double POLL_MILLISECONDS = 3000;
 constexpr std::int32_t SESSION_EXPIRED = 401;
 constexpr double RETRY_SECONDS = 2;
 constexpr std::int64_t PATIENCE_MILLISECONDS = 10000;
+constexpr std::int32_t PURCHASE_ATTEMPTS = 3;
+constexpr std::int64_t REQUEST_TIMEOUT = 15'000;
 
 /// The page's tabs, on the keys F1, F2 and so on.
 struct Tab {
@@ -200,11 +202,16 @@ void DesktopPage::callBack(const std::string& name, const Value& first, const Va
                 }});
 }
 
-void DesktopPage::request(const Text& method, const Dict& fields, const Reply& reply) {
+void DesktopPage::request(const Text& method, const Dict& fields, const Reply& reply,
+                          std::int32_t attempts) {
   Dict body = fields ? fields.copy() : Dict::make();
   body.set("method", method);
   body.set("guid", Globals->guid().empty() ? session_["guid"] : Value(Globals->guid()));
-  const auto answered = [this, reply](const HttpAnswer& answer) {
+  const auto answered = [=, this](const HttpAnswer& answer) {
+    if (!answer.failure.isNull() && attempts > 1) {
+      callLater(RETRY_SECONDS, {this, [=, this] { request(method, fields, reply, attempts - 1); }});
+      return;
+    }
     if (answer.status == SESSION_EXPIRED && poll_->running() &&
         !Shell::instance()->isGameInProgress()) {
       reload();
@@ -215,8 +222,11 @@ void DesktopPage::request(const Text& method, const Dict& fields, const Reply& r
     }
     reply(data);
   };
-  HttpRequest{AppSettings->SERVICE_URL, {{"method", method}}, HttpBody::json(body)}.send(
-      {this, answered});
+  HttpRequest{.url = AppSettings->SERVICE_URL,
+              .query = {{"method", method}},
+              .body = HttpBody::json(body),
+              .timeout = REQUEST_TIMEOUT}
+      .send({this, answered});
 }
 
 void DesktopPage::purchase(std::string_view functionName, const Text& method, const Dict& fields,
@@ -224,11 +234,17 @@ void DesktopPage::purchase(std::string_view functionName, const Text& method, co
   if (isPaying_) return;
   if (takeFailure(functionName)) return reply({});
   isPaying_ = true;
-  const auto paid = [this, reply](const Value& result) {
+  const std::string bought = method + jsonText(fields);
+  Text& id = unconfirmed_[bought];
+  if (id.isNull()) id = Utils::generateRandomString(20);
+  Dict body = fields.copy();
+  body.set("purchaseId", id);
+  const auto paid = [=, this](const Value& result) {
+    if (!result.isNull()) unconfirmed_.erase(bought);
     isPaying_ = false;
     reply(result);
   };
-  request(method, fields, {this, paid});
+  request(method, body, {this, paid}, PURCHASE_ATTEMPTS);
 }
 
 bool DesktopPage::takeFailure(std::string_view functionName) {

@@ -37,10 +37,13 @@ class DesktopPage final : public HostingPage {
   /// Calls the app in a later step, if it has that callback then.
   void callBack(const std::string& name, const Value& first = {}, const Value& second = {});
   /// Sends an API request in the player's session. `reply` gets null when the request fails. Pushed
-  /// updates in the reply are forwarded to the app first.
-  void request(const Text& method, const Dict& fields = {}, const Reply& reply = {});
+  /// updates in the reply are forwarded to the app first. A request without any answer is repeated
+  /// up to that many attempts.
+  void request(const Text& method, const Dict& fields = {}, const Reply& reply = {},
+               std::int32_t attempts = 1);
   /// Sends the request that pays for something, as the page's payment dialog would. The dialog
-  /// covers the app, so a call while it is open buys nothing.
+  /// covers the app, so a call while it is open buys nothing. A purchase keeps its id until it is
+  /// confirmed, also when the player tries again, so that nothing is paid for twice.
   void purchase(std::string_view functionName, const Text& method, const Dict& fields,
                 const Reply& reply);
   /// Whether the driver has ordered this function to fail (`page-fail NAME`), once.
@@ -61,7 +64,8 @@ class DesktopPage final : public HostingPage {
   std::map<std::string, Function, std::less<>> functions_;
   std::map<std::string, List<Value>, std::less<>> lastCalls_;  // for `page-called`
   std::set<std::string, std::less<>> failing_;
-  bool isPaying_ = false;  ///< the payment dialog is open
+  bool isPaying_ = false;                    ///< the payment dialog is open
+  std::map<std::string, Text> unconfirmed_;  ///< ids of purchases, by what they buy
   const Ref<Timer> poll_;
 };
 
