@@ -48,7 +48,13 @@ INSTANTIATE_TEST_SUITE_P(
              "tap coinsStore.buyBtn", "tap AWESOME!", "see $43,500",
              "server faults?api=pagePurchase&fail=lost&times=3", "tap coinsStore.buyBtn",
              "tap CLOSE", "tap coinsStore.buyBtn", "tap AWESOME!", "wait 5000", "see $82,000"},
-            "web"}),
+            "web"},
+        RightCoinsCase{"BoughtSpinsShowAlthoughTheirCountIsLost",
+                       {"tap lobbyTopBar.slotBtn", "see Visit tomorrow and get another free spin",
+                        "server faults?api=getSpins&fail=garbage&times=2", "tap slot.buyBtn",
+                        "tap AWESOME!", "wait 5000", "see Spin (5 left)", "tap slot.closeBtn",
+                        "server daily?spins=7", "tap lobbyTopBar.slotBtn", "see Spin (7 left)"},
+                       "web"}),
     [](const auto& test) { return std::string(test.param.name); });
 
 TEST_P(RightCoins, GoToTheRightPlayer) {

@@ -15,6 +15,8 @@ namespace bg {
 
 namespace {
 
+constexpr double SECONDS_TO_NEXT_QUESTION = 5;
+
 const PerWorld<Ref<SlotMachine>> machine;
 
 }  // namespace
@@ -32,6 +34,7 @@ SlotMachine::SlotMachine() = default;
 SlotMachine::~SlotMachine() = default;
 
 void SlotMachine::init() {
+  if (view_) service()->getSpins();
   if (std::exchange(isInited_, true)) return;
   add(assets()->newLoadingIcon());
   SlotSounds::attach();
@@ -65,6 +68,7 @@ void SlotMachine::picturesLoaded() {
 
 void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   const std::int32_t spins = result.data.isInteger() ? result.data.as<std::int32_t>() : 0;
+  if (view_ && view_->isSpinning()) return askSpinsLater();  // the spin may be counted or not
   if (view_) return view_->setSpins(spins);
   loading_.dispose();
   removeAll();
@@ -72,7 +76,18 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   add(view_);
   ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
   ui.onService(SlotFailure::SPIN, {view_, &SlotMachineGraphics::spinFailed});
+  ui.onService(SlotFailure::LOAD, {this, &SlotMachine::askSpinsLater});
   view_->init(spins);
+}
+
+void SlotMachine::askSpinsLater() {
+  nextQuestion_.cancel();
+  nextQuestion_ = ui.later(SECONDS_TO_NEXT_QUESTION, {this, &SlotMachine::askSpins});
+}
+
+/// A popup that has closed asks at its next opening.
+void SlotMachine::askSpins() {
+  if (stage()) service()->getSpins();
 }
 
 void SlotMachine::spin() {

@@ -21,7 +21,8 @@ class SlotMachine final : public Container {
   SlotMachine();
   ~SlotMachine() override;
 
-  /// Starts loading, unless it is loading or loaded. A load that fails raises CLOSE_SLOT.
+  /// What each opening does: starts loading, or asks how many spins are left. A load that fails
+  /// raises CLOSE_SLOT.
   void init();
   void spin();
 
@@ -30,6 +31,8 @@ class SlotMachine final : public Container {
   void configLoaded(const BGLoaderEvent& result);
   void picturesLoaded();
   void gotSpins(const BGLoaderEvent& result);
+  void askSpinsLater();
+  void askSpins();
   void spinComplete(const BGLoaderEvent& result);
   void closed();
   void tearDown();
@@ -40,6 +43,7 @@ class SlotMachine final : public Container {
   SlotConfig config_;
   Ref<PrizeList> prizes_;
   Ref<SlotMachineGraphics> view_;
+  Pending nextQuestion_;  // for the spins
 };
 
 }  // namespace bg

@@ -26,6 +26,7 @@ class SlotMachineGraphics final : public Container, public IDisposable {
   void spinComplete(const Value& obj);
   /// The request has failed: the controls are unlocked.
   void spinFailed() { ui.answer().giveUp(); }
+  bool isSpinning() { return ui.answer().isWaiting(); }
   /// Skips to the end of the count, if a result has come.
   void showResultAtOnce();
   void dispose() override;
