@@ -54,7 +54,10 @@ INSTANTIATE_TEST_SUITE_P(
                         "server faults?api=getSpins&fail=garbage&times=2", "tap slot.buyBtn",
                         "tap AWESOME!", "wait 5000", "see Spin (5 left)", "tap slot.closeBtn",
                         "server daily?spins=7", "tap lobbyTopBar.slotBtn", "see Spin (7 left)"},
-                       "web"}),
+                       "web"},
+        RightCoinsCase{"TheDailyBonusOpensOnlyWhileItHasASpin",
+                       {"server popups?on=slot", GUEST, "tap slot.closeBtn", "server expire",
+                        "wait 25000", "until lobbyTopBar.buyBtn", "not slot.closeBtn"}}),
     [](const auto& test) { return std::string(test.param.name); });
 
 TEST_P(RightCoins, GoToTheRightPlayer) {

@@ -1,6 +1,7 @@
 // The configuration document and its four include files.
 
 #include "localserver/api/api.h"
+#include "localserver/api/features/daily_bonus.h"
 #include "localserver/api/features/features.h"
 #include "localserver/api/lobby_popups.h"
 #include "localserver/to_json.h"
@@ -24,7 +25,7 @@ constexpr std::string_view LOCAL_FILES = "/BGContainer/Config/json_config_";
 Dict documentOf(Api& api, const Account& account) {
   const Value settings = toJson(api.accounts().config().document()["custom_init_info"]);
   auto custom = settings["custom"].as<Dict>();
-  custom.set("open_slot", showsPopup(account, "slot"));
+  custom.set("open_slot", showsPopup(account, "slot") && spinsLeft(account) > 0);
   custom.set("fullScreenPromptShow", showsPopup(account, "fullScreen"));
   return {{"custom_init_info", settings}, {"config", api.configOf(account)}};
 }

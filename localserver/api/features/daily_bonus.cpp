@@ -1,6 +1,8 @@
 // The daily bonus: one free spin for each day (UTC), bought spins, and the streak of days in
 // a row.
 
+#include "localserver/api/features/daily_bonus.h"
+
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 #include "localserver/items/inventory.h"
@@ -68,8 +70,7 @@ Value getSlotConfig(const Call& call) {
 }
 
 Value getSpins(const Call& call) {
-  const auto state = call.account.load<DailyBonus>();
-  return state.boughtSpins + (state.lastDay < today() ? 1 : 0);
+  return spinsLeft(call.account);
 }
 
 const Prize& drawPrize(std::int32_t orderedId) {
@@ -135,6 +136,11 @@ void setDailyBonus(const Call& call) {
 }
 
 }  // namespace
+
+std::int32_t spinsLeft(const Account& account) {
+  const auto state = account.load<DailyBonus>();
+  return state.boughtSpins + (state.lastDay < today() ? 1 : 0);
+}
 
 void addDailyBonus(Api& api) {
   api.add("getSlotConfig", getSlotConfig);
