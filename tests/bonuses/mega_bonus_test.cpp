@@ -64,10 +64,25 @@ TEST_F(MegaBonusWidget, CollectsOnceWhenTheCoinsHaveRisen) {
   EXPECT_EQ(service_->count(COLLECT), 0U);
   clock().wind(3000);
   EXPECT_EQ(service_->count(COLLECT), 1U);
+  EXPECT_FALSE(sees("coin0"));
   EXPECT_THAT(takeAnalytics(), Contains("Mega Bonus/MegaCollect 3"));
   service_->answer(COLLECT, R"({"success": true})");
+  EXPECT_TRUE(sees("coin0"));
   service_->answer(LOAD, R"({"stage": 4, "delay": 125})");
   EXPECT_TRUE(sees("00:02:05"));
+}
+
+TEST_F(MegaBonusWidget, OffersTheButtonAgainAfterARefusalOrSilence) {
+  start(R"({"stage": 1, "delay": 0})");
+  for (const bool isAnswered : {true, false}) {
+    tap("megaBonus.collectBtn");
+    clock().wind(3000);
+    if (isAnswered) service_->answer(COLLECT, R"({"success": false})");
+    clock().wind(15'000);
+    EXPECT_FALSE(sees("coin0"));
+    service_->fail(LOAD);
+    EXPECT_TRUE(canTap("megaBonus.collectBtn"));
+  }
 }
 
 TEST_F(MegaBonusWidget, SendsNothingAfterItsScreenHasEnded) {

@@ -57,7 +57,12 @@ INSTANTIATE_TEST_SUITE_P(
                        "web"},
         RightCoinsCase{"TheDailyBonusOpensOnlyWhileItHasASpin",
                        {"server popups?on=slot", GUEST, "tap slot.closeBtn", "server expire",
-                        "wait 25000", "until lobbyTopBar.buyBtn", "not slot.closeBtn"}}),
+                        "wait 25000", "until lobbyTopBar.buyBtn", "not slot.closeBtn"}},
+        RightCoinsCase{"AMegaBonusThatWasRefusedCanBeCollected",
+                       {GUEST, "until megaBonus.collectBtn",
+                        "server faults?api=collectMegaBonusStage&fail=garbage&times=1",
+                        "tap megaBonus.collectBtn", "wait 3000", "see $5,000",
+                        "tap megaBonus.collectBtn", "see $5,100"}}),
     [](const auto& test) { return std::string(test.param.name); });
 
 TEST_P(RightCoins, GoToTheRightPlayer) {

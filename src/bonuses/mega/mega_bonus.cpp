@@ -59,13 +59,16 @@ void MegaBonus::collectStage() {
                             .onLoad = {this, &MegaBonus::stageCollected},
                             .failed = BGLoaderEvent::MEGA_BONUS_COLLECT_FAILED,
                             .onFail = {this, [this] { stageCollected({}); }}});
+  ui.answer().begin({this, [this] { stageCollected({}); }}, {.coinsAtStake = true});
   service()->collectMegaBonusStage(Globals->userId);
   KontAgent::trackEvent("Mega Bonus", "MegaCollect_" + std::to_string(logic_->stage()));
 }
 
+/// Without a success the bonus is offered again, until the stage shows what became of it.
 void MegaBonus::stageCollected(const Value& reply) {
-  if (fromJson<bool>(reply["success"])) return loadStage();
-  megaBonusLog->log("The stage was not collected");
+  ui.answer().end();
+  fromJson<bool>(reply["success"]) ? logic_->collected() : logic_->offerCollect();
+  loadStage();
 }
 
 void MegaBonus::dispose() {

@@ -80,6 +80,9 @@ void MegaBonusLogic::collectClicked(const MegaBonusEvent& event) {
 void MegaBonusLogic::buttonCoinsRose() {
   if (!std::exchange(awaitsButtonCoins_, false)) return;
   collectStage_();
+}
+
+void MegaBonusLogic::collected() {
   graphics_->showFieldCoinsAnimation();
   SoundManager::instance()->playSoundSfx("coin_silver_in_hands_06");
 }

@@ -15,6 +15,9 @@ class MegaBonusLogic final : public Object, public IDisposable {
 
   /// Shows a loaded stage: nothing during a cooldown, else its countdown or its button.
   void updateState(const MegaBonusData& data);
+  /// The server has paid: coins fly to the balance.
+  void collected();
+  void offerCollect();
   /// 1 to 5.
   std::int32_t stage() const { return stage_; }
   void dispose() override;
@@ -24,7 +27,6 @@ class MegaBonusLogic final : public Object, public IDisposable {
   void startTimer(std::int32_t delay);
   void tick();
   void writeTime();
-  void offerCollect();
   void collectClicked(const MegaBonusEvent& event);
   void buttonCoinsRose();
 
