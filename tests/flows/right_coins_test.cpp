@@ -62,7 +62,12 @@ INSTANTIATE_TEST_SUITE_P(
                        {GUEST, "until megaBonus.collectBtn",
                         "server faults?api=collectMegaBonusStage&fail=garbage&times=1",
                         "tap megaBonus.collectBtn", "wait 3000", "see $5,000",
-                        "tap megaBonus.collectBtn", "see $5,100"}}),
+                        "tap megaBonus.collectBtn", "see $5,100"}},
+        RightCoinsCase{"ALoweredSlotsBetStays",
+                       {"server account?coins=5000", "server minigames?draws=1,2,3,4,5,6,7,1,2",
+                        "tap lobbyView.slotsBtn", "wait 1000", "tap slots.betDownBtn",
+                        "see playfield/$6", "tap slots.spinBtn", "wait 8000", "see playfield/$6"},
+                       "web"}),
     [](const auto& test) { return std::string(test.param.name); });
 
 TEST_P(RightCoins, GoToTheRightPlayer) {

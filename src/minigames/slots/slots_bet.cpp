@@ -19,7 +19,7 @@ void SlotsBet::updateBetsAndStep(const SlotsConfig& config, std::int32_t balance
   const std::int32_t fixed = config.minBetAbs;
   if (fixed > minBet && fixed < defaultBet) minBet = fixed;
   if (fixed > minBet && fixed > defaultBet && fixed < maxBet) minBet = defaultBet = fixed;
-  currentBet = std::max(currentBet, defaultBet);
+  if (!isChosen) currentBet = std::max(currentBet, defaultBet);
 }
 
 void SlotsBet::updateState(const SlotsConfig& config, std::int32_t balance, const FreeSpins& free) {

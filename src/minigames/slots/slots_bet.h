@@ -11,7 +11,8 @@ struct FreeSpins {
 
 /// The bet per line and the number of lines, kept within what the balance allows.
 struct SlotsBet {
-  /// Works the range out from the balance, and lifts the bet to the default.
+  /// Works the range out from the balance, and lifts a bet that the player has not set to the
+  /// default.
   void updateBetsAndStep(const SlotsConfig& config, std::int32_t balance);
   /// Clamps the bet and the lines, and decides which of them the player may change.
   void updateState(const SlotsConfig& config, std::int32_t balance, const FreeSpins& free);
@@ -22,6 +23,7 @@ struct SlotsBet {
   std::int32_t defaultBet = 0;
   std::int32_t step = 0;
   std::int32_t currentBet = 0;
+  bool isChosen = false;  ///< the player has set the bet
   std::int32_t linesNum = 1;
 
   bool canRaise = false;

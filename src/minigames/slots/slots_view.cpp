@@ -141,6 +141,7 @@ void SlotsView::walletUpdated() {
 void SlotsView::changeBet(std::int32_t amount, const char* label) {
   isWinShown_ = false;
   bet_.currentBet += amount;
+  bet_.isChosen = true;
   updateState();
   trackClick(label);
 }
