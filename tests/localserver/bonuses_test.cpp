@@ -50,5 +50,25 @@ TEST_F(Bonuses, SettlesASideBetOnceAndOnlyWithItsSignatureAndItsDice) {
   EXPECT_EQ(takeViolations().size(), 1U);
 }
 
+TEST_F(Bonuses, MatchesALateSideBetToItsOwnRoll) {
+  const Player ann = signIn("ann");
+  const auto appTime = [&] { return clock().now(); };
+  const auto report = [&](const std::string& event, std::int64_t sentAt) {
+    const Text hash = md5("1001" + event + "true100" + Globals->STATIC_KEY);
+    return call(ann, "processGbEvent",
+                {{"hash", hash}, {"event", event}, {"win", true}, {"bet", 100}, {"time", sentAt}});
+  };
+  const auto roll = [&](const Roll& dice) { server->books->noteRoll(ann.account.id(), dice); };
+  call(ann, "betRollGbEvent", {{"time", appTime()}});
+  roll({5, 5});
+  clock().wind(2000);
+  const std::int64_t first = appTime();
+  clock().wind(5000);
+  roll({6, 6});
+  clock().wind(2000);
+  EXPECT_EQ(report("double_five", first)["success"], true);
+  EXPECT_EQ(report("double_six", appTime())["success"], true);
+}
+
 }  // namespace
 }  // namespace bg::local

@@ -28,6 +28,13 @@ struct SideBetState {
 };
 FIELDS(SideBetState, skipsButton)
 
+/// When the clock of a session's app began, as a date in milliseconds.
+struct AppClock {
+  Text guid;
+  double start = 0;
+};
+FIELDS(AppClock, guid, start)
+
 SideBetEvent eventOf(const Call& call) {
   const auto events = fromJson<List<SideBetEvent>>(call.config["game_bettings"]);
   const auto found = std::ranges::find(events, call.get<Text>("event"), &SideBetEvent::event);
@@ -47,17 +54,27 @@ bool wins(const Roll& roll, const Text& event) {
          (event == "double" || std::ranges::count(reached, event) > 0);
 }
 
-/// Each roll settles one bet at most, so that a report that arrives twice changes nothing. The
-/// rolls before it go too: they had no bet, or it has been settled.
-void spendRoll(const Account& player, const Text& event, bool isWon) {
-  auto recent = player.load<RecentRolls>();
+/// When the request left the client, however late it is.
+double departureOf(const Call& call) {
+  const auto clock = call.account.load<AppClock>();
+  if (clock.guid != call.get<Text>("guid")) return dateNow();
+  return std::min(clock.start + call.get<double>("time"), dateNow());
+}
+
+/// A bet is on the player's latest roll when its report leaves. Each roll settles one at most, so
+/// that a report that arrives twice changes nothing.
+void spendRoll(const Call& call, const Text& event, bool isWon) {
+  auto recent = call.account.load<RecentRolls>();
   std::vector<Roll>& rolls = recent.rolls.edit();
-  const auto fits = [&](const Roll& roll) { return wins(roll, event) == isWon; };
-  const auto found = std::find_if(rolls.rbegin(), rolls.rend(), fits);
-  demand(!isWon || found != rolls.rend(), "A side bet is won by the player's dice");
-  if (found == rolls.rend()) throw Declined("The bet was settled already");
-  rolls.erase(rolls.begin(), found.base());
-  player.save(recent);
+  const auto isEarlier = [departure = departureOf(call)](const Roll& roll) {
+    return roll.date <= departure;
+  };
+  const auto roll = std::find_if(rolls.rbegin(), rolls.rend(), isEarlier);
+  const bool fits = roll != rolls.rend() && !roll->isSettled && wins(*roll, event) == isWon;
+  demand(fits || !isWon, "A side bet is won by the player's dice");
+  if (!fits) throw Declined("The bet was settled already");
+  roll->isSettled = true;
+  call.account.save(recent);
 }
 
 /// Computed as the client computes it.
@@ -70,8 +87,9 @@ Value checkGbEvent(const Call& call) {
   return Dict{{"enable", stake <= call.account.coins().spendable()}};
 }
 
-/// Only counted: a bet is settled by its report.
-Value betRollGbEvent(const Call&) {
+/// A bet is placed. Its report settles it.
+Value betRollGbEvent(const Call& call) {
+  call.account.save(AppClock{call.get<Text>("guid"), dateNow() - call.get<double>("time")});
   return nullptr;
 }
 
@@ -85,7 +103,7 @@ Value processGbEvent(const Call& call) {
   const Location highest = std::ranges::max(call.config.locations(), {}, &Location::max_bet);
   demand(bet > 0 && bet <= highest.max_bet, "A side bet is on a possible match bet");
 
-  spendRoll(call.account, event.event, isWon);
+  spendRoll(call, event.event, isWon);
   call.account.debit(shareOf(bet, event.bet), "side bet");
   if (isWon) call.account.credit(shareOf(bet, event.win), "side bet");
   return nullptr;

@@ -8,6 +8,7 @@
 #include "localserver/social/rankings.h"
 #include "runtime/formats/json.h"
 #include "runtime/formats/md5.h"
+#include "runtime/world/world.h"
 
 #include <algorithm>
 #include <bit>
@@ -73,6 +74,7 @@ void AccountBooks::noteRoll(std::int32_t userId, const Roll& roll) {
   std::vector<Roll>& rolls = recent.rolls.edit();
   if (rolls.size() == RecentRolls::KEPT) rolls.erase(rolls.begin());
   rolls.push_back(roll);
+  rolls.back().date = World::current().clock().date().milliseconds;
   player.save(recent);
 }
 

@@ -28,11 +28,13 @@ struct Roll {
   std::int32_t bigger = 0;
   std::int32_t smaller = 0;
   bool entersFromBar = false;
+  double date = 0;  ///< milliseconds since 1970
+  bool isSettled = false;
 };
-FIELDS(Roll, bigger, smaller, entersFromBar)
+FIELDS(Roll, bigger, smaller, entersFromBar, date, isSettled)
 
-/// The rolls since the last settled side bet, oldest first. A bet is reported over another
-/// connection than the moves, and so may be some turns late.
+/// Oldest first. A side bet is reported over another connection than the moves, and so may be some
+/// turns late.
 struct RecentRolls {
   static constexpr std::size_t KEPT = 8;
   List<Roll> rolls;
