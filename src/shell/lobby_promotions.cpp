@@ -131,7 +131,7 @@ void LobbyPromotions::actionClicked(const PopupEvent& event) {
   } else if (type == AnnouncementPopup::GET_IT_NOW_TYPE) {
     Store::INSTANCE()->getItNow(id);
   } else if (type == AnnouncementPopup::BUY_IT_NOW_TYPE) {
-    Store::INSTANCE()->purchaseItemFb(Item::getItem(id));
+    Store::INSTANCE()->buyItNow(id);
   }
 }
 

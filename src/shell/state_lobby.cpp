@@ -39,6 +39,7 @@
 #include "shell/lobby_invitations.h"
 #include "shell/lobby_leaderboards.h"
 #include "shell/lobby_promotions.h"
+#include "store/items/store.h"
 #include "store/sales/sale.h"
 #include "store/sales/special_sale_afk_popup.h"
 #include "tournaments/tooltips/tutorial_tournament_tooltip.h"
@@ -106,6 +107,7 @@ void StateLobby::init() {
   const bool hasWelcomePopup = fromJson<bool>(StaticConfig->config->popups["welcome"]["popup"]);
   if (StaticConfig->isUserFirstMatch() && !hasWelcomePopup) playNewPlayerGame();
   MyWallet::instance()->getCoins();
+  Store::INSTANCE()->loadMissingLists();
   takeCoupon();
   addFeatures();
   ui.own(make<LobbyPromotions>(this));  // after the others, because it plays the popup queue

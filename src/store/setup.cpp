@@ -1,6 +1,7 @@
 #include "store/setup.h"
 
 #include "app/popup_queue.h"
+#include "popups/promotions/announcement_popup.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_popup.h"
 #include "store/coins/purchase_controller.h"
@@ -17,6 +18,7 @@ void start() {
                        [](const PopupData&) { return CoinsStorePopup::getInstance(); });
   PopupQueue::setMaker(PopupData::SPECIAL_SALE,
                        [](const PopupData&) { return make<SpecialSalePopup>(); });
+  *AnnouncementPopup::canGetNow = [](std::int32_t id) { return Store::INSTANCE()->canGetNow(id); };
 }
 
 void reset() {

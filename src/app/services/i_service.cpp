@@ -3,6 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/factory.h"
+#include "app/services/items_failure.h"
 #include "app/services/java_script.h"
 #include "app/services/mini_game_failures.h"
 #include "app/services/slot_failure.h"
@@ -248,11 +249,13 @@ void IService::claimCoupon(const Value& couponId) {
 }
 
 void IService::getVirtualItems() {
-  callService({{"method", "getVirtualItems"}}, {Result::LOAD_VIRTUAL_ITEMS_SUCCESS});
+  callService({{"method", "getVirtualItems"}},
+              {Result::LOAD_VIRTUAL_ITEMS_SUCCESS, ItemsFailure::LOAD});
 }
 
 void IService::getStoreItems(const Text& rnd) {
-  callService({{"method", "getItemsStore"}, {"rnd", rnd}}, {Result::LOAD_STORE_ITEMS_SUCCESS});
+  callService({{"method", "getItemsStore"}, {"rnd", rnd}},
+              {Result::LOAD_STORE_ITEMS_SUCCESS, ItemsFailure::LOAD});
 }
 
 void IService::purchaseItem(const Value& itemId) {

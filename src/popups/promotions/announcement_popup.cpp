@@ -123,7 +123,8 @@ void AnnouncementPopup::backgroundLoaded(const Ref<Container>& picture) {
 }
 
 void AnnouncementPopup::act() {
-  if (action_.type == GET_IT_NOW_TYPE && !std::exchange(isConfirmed_, true)) {
+  const bool isPromised = action_.type == GET_IT_NOW_TYPE && (*canGetNow)(action_.objectId);
+  if (isPromised && !std::exchange(isConfirmed_, true)) {
     return setLabel(*actionBtn_, "getItNowText2");
   }
   if (onAction_) onAction_(action_.type, action_.objectId);

@@ -1,7 +1,10 @@
 #pragma once
 
 #include "popups/promotions/picture_popup.h"
+#include "runtime/core/per_world.h"
 #include "runtime/data/record.h"
+
+#include <functional>
 
 namespace bg {
 
@@ -32,6 +35,11 @@ class AnnouncementPopup final : public PicturePopup {
   static constexpr const char* BUY_IT_NOW_TYPE = "buy-it-now";
 
   using ActionCallback = Callback<const Text&, std::int32_t>;
+
+  /// Whether the player can have the item now; "get it now" promises no other. The items store
+  /// replaces it.
+  static inline const PerWorld<std::function<bool(std::int32_t itemId)>> canGetNow{
+      [](std::int32_t) { return true; }};
 
   AnnouncementPopup(const Value& entry, Value texts, ActionCallback onAction = {},
                     Callback<> onClose = {});

@@ -3,6 +3,7 @@
 #include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "framework/records/from_json.h"
+#include "model/player/my_xp.h"
 #include "store/items/store.h"
 
 #include <algorithm>
@@ -111,6 +112,10 @@ void Item::setCurItem(const Value& obj) {
   selected = fromJson<bool>(obj["isInUse"]) && usesLeft != 0;
   isInStore = fromJson<bool>(obj["isInStore"]);
   xp = fromJson<std::int32_t>(obj["xp"]);
+}
+
+bool Item::isLocked() const {
+  return !isOwned() && minXpLevel > MyXp::instance()->level();
 }
 
 bool Item::lastsForMatch() const {

@@ -53,6 +53,8 @@ class Item final : public Object {
   void setCurItem(const Value& obj);
 
   bool isOwned() const { return usesLeft > 0 || usesLeft == UNLIMITED; }
+  bool isLocked() const;
+  bool isForSale() const { return !isOwned() && !isLocked(); }
   bool showInStore() const { return isOwned() || isInStore; }
   /// Whether it stays in use for whole matches, as dice, cups and mascots do. Blessings and gifts
   /// are played once for each use.

@@ -4,7 +4,6 @@
 #include "app/helpers/i18n.h"
 #include "app/helpers/static_gui.h"
 #include "app/widgets/image.h"
-#include "model/player/my_xp.h"
 #include "store/items/store.h"
 
 namespace bg {
@@ -43,7 +42,7 @@ ItemButton::ItemButton(const Ref<Container>& art, Store& store)
   selectBtn_ = ui.toggle(SELECT, "item.selectBtn", false, {this, &ItemButton::selectClicked});
   ui.button(BUY_WITH_COINS, "item.buyWithCoinsBtn", {this, [this] { store_.purchaseItem(*this); }});
   ui.button(BUY_WITH_DOLLARS, "item.buyWithDollarsBtn",
-            {this, [this] { store_.purchaseItemFb(item_); }});
+            {this, [this] { store_.purchaseItemFb(item_->id); }});
   ui.button(LOCKED, "item.lockedBtn", {});
 }
 
@@ -73,11 +72,12 @@ void ItemButton::setItem(const Ref<Item>& item) {
   ui.text("title", item->name);
   ui.show("ribon", item->isOwned());
   showButton();
+  updatePriceButtons();
   loadPicture();
 }
 
 bool ItemButton::isLocked() const {
-  return item_ && !item_->isOwned() && item_->minXpLevel > MyXp::instance()->level();
+  return item_ && item_->isLocked();
 }
 
 void ItemButton::showButton() {
@@ -97,6 +97,12 @@ void ItemButton::showButton() {
 void ItemButton::showButton(const char* child, const Text& label) {
   ui.show(child);
   ui.get<Button>(child)->setLabel(label);
+}
+
+void ItemButton::updatePriceButtons() {
+  for (const char* button : {BUY_WITH_COINS, BUY_WITH_DOLLARS}) {
+    ui.get<Button>(button)->setEnabled(store_.takesPurchases());
+  }
 }
 
 void ItemButton::updateSelectButton() {

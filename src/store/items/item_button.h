@@ -22,6 +22,7 @@ class ItemButton final : public SpriteWrapper {
   /// Whether the player's level is too low to buy the item.
   bool isLocked() const;
   void updateSelectButton();
+  void updatePriceButtons();
 
  private:
   void showButton();

@@ -5,9 +5,11 @@
 #include "app/helpers/i18n.h"
 #include "app/helpers/static_gui.h"
 #include "app/helpers/utils.h"
+#include "app/services/items_failure.h"
 #include "app/services/java_script.h"
 #include "app/services/purchase_source.h"
 #include "app/services/tracking.h"
+#include "app/shell.h"
 #include "config/static_config.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
@@ -16,6 +18,7 @@
 #include "runtime/world/world.h"
 #include "store/items/item_button.h"
 #include "store/items/item_choices.h"
+#include "store/items/store_container.h"
 #include "store/items/store_low_on_tokens.h"
 
 #include <algorithm>
@@ -92,12 +95,11 @@ Store::Store()
   listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
   JavaScript::addCallback("updateVirtualItems", {this, &Store::updateVirtualItems});
   ui.onService(BGLoaderEvent::UPDATE_VIRTUAL_STORE, {this, &Store::updateVirtualItems});
-  const auto itemBought = [this] {
-    ui.answer().giveUp();
-    updateVirtualItems();
-  };
-  ui.onService(BGLoaderEvent::PURCHASE_ITEM_SUCCESS, {this, itemBought});
-  ui.onService(BGLoaderEvent::PURCHASE_ITEM_FAIL, {this, [this] { ui.answer().giveUp(); }});
+  ui.onService(ItemsFailure::LOAD, {lists_, &AnswerWait::giveUp});
+  for (const char* type :
+       {BGLoaderEvent::PURCHASE_ITEM_SUCCESS, BGLoaderEvent::PURCHASE_ITEM_FAIL}) {
+    ui.onService(type, {this, &Store::purchaseAnswered});
+  }
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES, {this, &Store::gotNewMessages});
 }
 
@@ -128,8 +130,15 @@ void Store::addTab(const char* child, const char* category) {
 // Loading. Of overlapping requests of one kind, only the first reply finds a listener.
 
 void Store::getVirtualItems() {
+  areListsComplete_ = false;
+  lists_->begin({this, &Store::updatePriceButtons});
+  updatePriceButtons();
   service()->listen(BGLoaderEvent::LOAD_VIRTUAL_ITEMS_SUCCESS, {this, &Store::gotVirtualItems});
   service()->getVirtualItems();
+}
+
+void Store::loadMissingLists() {
+  if (!areListsComplete_ && !lists_->isWaiting()) getVirtualItems();
 }
 
 void Store::gotVirtualItems(const BGLoaderEvent& result) {
@@ -140,18 +149,18 @@ void Store::gotVirtualItems(const BGLoaderEvent& result) {
 
 void Store::getStoreItems() {
   service()->listen(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
-  service()->getStoreItems(Utils::generateRandomString(10));
+  requestId_ = Utils::generateRandomString(10);
+  service()->getStoreItems(requestId_);
 }
 
 void Store::gotStoreItems(const BGLoaderEvent& result) {
+  if (result.request["rnd"] != Value(requestId_)) return;
   service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
+  areListsComplete_ = true;
+  lists_->end();
   Item::setCurItems(result.data["data"]);
+  if (!ui.answer().isWaiting()) showPurchase();
   redraw();
-  if (purchase_ == Purchase::MISSING) {
-    purchase_ = Purchase::SHOWN;
-    const Ref<Item> announced = Item::getItem(std::exchange(announcedItemId_, Item::NONE));
-    if (announced && announced->isOwned() && announced->lastsForMatch()) selectItem(announced);
-  }
   selectItem(Item::getSelectedItem(ItemCategory::DICE));
   if (hasMascots_) selectItem(Item::getSelectedItem(ItemCategory::MASCOTS));
   selectItem(Item::getSelectedItem(ItemCategory::CUPS));
@@ -203,6 +212,10 @@ void Store::updateSelectButtons() {
   for (const Ref<ItemButton>& slot : slots_) slot->updateSelectButton();
 }
 
+void Store::updatePriceButtons() {
+  for (const Ref<ItemButton>& slot : slots_) slot->updatePriceButtons();
+}
+
 void Store::pointerMoved(const PointerEvent& event) {
   tooltip_->setVisible(false);
   for (const Ref<ItemButton>& slot : slots_) {
@@ -218,10 +231,6 @@ void Store::showToolTip(const ItemButton& storeItem) {
   placeOnScreen(tooltip_, storeItem.x() + storeItem.width() / 2);
 }
 
-void Store::opened() {
-  if (purchase_ == Purchase::MISSING) updateVirtualItems();
-}
-
 void Store::close() {
   tooltip_->setVisible(false);
   lowOnTokens_->hide();
@@ -232,8 +241,7 @@ void Store::close() {
 void Store::purchaseItem(const ItemButton& storeItem) {
   const Ref<Item> item = storeItem.getItem();
   close();
-  if (purchase_ == Purchase::MISSING) return updateVirtualItems();
-  if (purchase_ == Purchase::SENT) return;
+  if (boughtItemId_ != Item::NONE) return updateVirtualItems();
   if (!(MyWallet::instance()->currentBalance() >= item->price)) {
     lowOnTokens_->show();
     return placeOnScreen(lowOnTokens_, storeItem.x() + 65);
@@ -242,36 +250,79 @@ void Store::purchaseItem(const ItemButton& storeItem) {
   track("Store click buy with tokens", *item);
 }
 
-void Store::getItNow(std::int32_t itemId) {
-  announcedItemId_ = itemId;
-  buy(itemId);
-}
-
 void Store::buy(std::int32_t itemId) {
-  purchase_ = Purchase::SENT;
-  ui.answer().begin({this, &Store::purchaseEnded});
+  boughtItemId_ = itemId;
+  ui.answer().begin({this, &Store::loadPurchase});
+  updatePriceButtons();
   service()->purchaseItem(itemId);
 }
 
+bool Store::takesPurchases() {
+  return boughtItemId_ == Item::NONE || !(ui.answer().isWaiting() || lists_->isWaiting());
+}
+
+/// The answer may come after its time. The failed report of a coin purchase has the same event.
+void Store::purchaseAnswered(const BGLoaderEvent& result) {
+  if (result.request["method"] != Value("purchaseItem")) return;
+  if (result.request["itemId"] == Value(boughtItemId_)) ui.answer().end();
+  loadPurchase();
+}
+
 /// A list that is still on its way may lack the purchase.
-void Store::purchaseEnded() {
-  purchase_ = Purchase::MISSING;
-  service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
+void Store::loadPurchase() {
+  requestId_ = nullptr;
+  updateVirtualItems();
+}
+
+/// Only the lists tell whether a purchase without an answer was made.
+void Store::showPurchase() {
+  const std::int32_t id = std::exchange(boughtItemId_, Item::NONE);
+  const bool isAnnounced = std::exchange(announcedItemId_, Item::NONE) == id;
+  if (id == Item::NONE) return;
+  const Ref<Item> item = Item::getItem(id);
+  if (!item || !item->isOwned()) return Shell::instance()->showPurchaseCompleteMessage(false);
+  if (isAnnounced && item->lastsForMatch()) selectItem(item);
+}
+
+bool Store::canGetNow(std::int32_t itemId) {
+  const Ref<Item> item = Item::getItem(itemId);
+  if (!item) return true;  // the server decides
+  return item->isForSale() && takesPurchases() &&
+         MyWallet::instance()->currentBalance() >= item->price;
+}
+
+void Store::getItNow(std::int32_t itemId) {
+  if (canGetNow(itemId)) {
+    announcedItemId_ = itemId;
+    buy(itemId);
+  } else {
+    StoreContainer::INSTANCE()->openOn(Item::getItem(itemId)->category);
+  }
+}
+
+void Store::buyItNow(std::int32_t itemId) {
+  const Ref<Item> item = Item::getItem(itemId);
+  if (item && !item->isForSale()) return StoreContainer::INSTANCE()->openOn(item->category);
+  purchaseItemFb(itemId);
 }
 
 void Store::resetApp() {
   ui.answer().end();
-  purchase_ = Purchase::SHOWN;
-  announcedItemId_ = Item::NONE;
+  lists_->end();
+  areListsComplete_ = false;
+  requestId_ = nullptr;
+  boughtItemId_ = announcedItemId_ = Item::NONE;
+  Item::setAllItems({});
+  Item::setCurItems({});
+  redraw();
 }
 
-void Store::purchaseItemFb(const Ref<Item>& item) {
-  if (!item) return;
+void Store::purchaseItemFb(std::int32_t itemId) {
   lowOnTokens_->hide();
   Globals->purchaseSource = PurchaseSource::SHOP;
   World::current().stage().setFullScreen(false);
-  JavaScript::call("qdr.backgammon.store.purchaseItemFb", item->id, PurchaseSource::SHOP);
-  track("Store click buy with dollars", *item);
+  JavaScript::call("qdr.backgammon.store.purchaseItemFb", itemId, PurchaseSource::SHOP);
+  if (const Ref<Item> item = Item::getItem(itemId)) track("Store click buy with dollars", *item);
 }
 
 // Choosing and using.

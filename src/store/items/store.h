@@ -28,13 +28,13 @@ class Store final : public Container {
   void updateVirtualItems() { getVirtualItems(); }
   /// Loads the player's items only.
   void getStoreItems();
+  /// Loads both lists if the last load has failed, or has taken more than 15 s.
+  void loadMissingLists();
 
   // The panel.
   /// Shows the category's tab. Phones show the dice in place of the mascots.
   void openCategory(const Text& category);
   void showToolTip(const ItemButton& storeItem);
-  /// Loads the lists again if a purchase may be missing from them.
-  void opened();
   /// Hides the tooltip and the low-on-coins panel.
   void close();
   Ref<Button> getCloseBtn() const { return closeBtn_; }
@@ -42,15 +42,22 @@ class Store final : public Container {
   void showSides(double scale);
 
   // Buying.
-  /// With coins; shows the low-on-coins panel when they do not suffice. Until the lists show the
-  /// last purchase it buys nothing, and loads them again if that has failed.
+  /// With coins; shows the low-on-coins panel when they do not suffice. While the lists lack the
+  /// last purchase it loads them instead.
   void purchaseItem(const ItemButton& storeItem);
-  /// Buys an announced item with coins, and takes it into use.
-  void getItNow(std::int32_t itemId);
-  /// Buys the item with money, through the hosting page. No effect without an item.
-  void purchaseItemFb(const Ref<Item>& item);
+  /// With money, through the hosting page.
+  void purchaseItemFb(std::int32_t itemId);
+  /// Whether the price buttons take taps: not while a purchase is on its way into the lists.
+  bool takesPurchases();
 
-  /// Forgets the last purchase, which may be another player's.
+  // Announced items. The store opens on what it would not sell now.
+  bool canGetNow(std::int32_t itemId);
+  /// Buys the item with coins, and takes it into use.
+  void getItNow(std::int32_t itemId);
+  /// Buys the item with money.
+  void buyItNow(std::int32_t itemId);
+
+  /// Forgets the items and the last purchase, which may be another player's.
   void resetApp();
 
   // Choosing and using.
@@ -70,12 +77,6 @@ class Store final : public Container {
   void enableMascots(bool enable);
 
  private:
-  /// The last purchase with coins, as far as the item lists know it.
-  enum class Purchase {
-    SHOWN,
-    SENT,     ///< not answered yet
-    MISSING,  ///< it has ended, but the lists are those from before
-  };
   struct Tab {
     Text category;
     Ref<ToggleButton> button;
@@ -85,7 +86,9 @@ class Store final : public Container {
   void addTab(const char* child, const char* category);
   Ref<Button> addButton(const std::string& child, const Text& id, const Listener& onClick);
   void buy(std::int32_t itemId);
-  void purchaseEnded();
+  void purchaseAnswered(const BGLoaderEvent& result);
+  void loadPurchase();
+  void showPurchase();
   void gotNewMessages();
   void gotVirtualItems(const BGLoaderEvent& result);
   void gotStoreItems(const BGLoaderEvent& result);
@@ -94,6 +97,7 @@ class Store final : public Container {
   void turnPage(std::ptrdiff_t step);
   void redraw();
   void updateSelectButtons();
+  void updatePriceButtons();
   void pointerMoved(const PointerEvent& event);
 
   Controls ui;
@@ -107,8 +111,11 @@ class Store final : public Container {
   Ref<Container> tooltip_;
   Ref<StoreLowOnTokens> lowOnTokens_;
 
-  Purchase purchase_ = Purchase::SHOWN;
-  std::int32_t announcedItemId_ = Item::NONE;  // to be taken into use once it is owned
+  const Ref<AnswerWait> lists_ = make<AnswerWait>();
+  bool areListsComplete_ = false;
+  Text requestId_;                             // of the latest request for the player's items
+  std::int32_t boughtItemId_ = Item::NONE;     // until the lists show the purchase
+  std::int32_t announcedItemId_ = Item::NONE;  // to be taken into use once it is bought
 
   Weak<ItemChoices> choices_;
   bool enableBlessing_ = false;

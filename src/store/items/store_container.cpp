@@ -35,7 +35,7 @@ void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
 void StoreContainer::open() {
   if (isTweening_ || isOpened_) return;
   isOpened_ = true;
-  Store::INSTANCE()->opened();
+  Store::INSTANCE()->loadMissingLists();
   setVisible(true);
   slide();
 }

@@ -95,10 +95,9 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_FALSE(sees("Low on coins..."));
   EXPECT_EQ(service_->last("purchaseItem")["itemId"], 1);
+  EXPECT_FALSE(canTap("item_2/item.buyWithCoinsBtn"));
   service_->answer("purchaseItem");
-  EXPECT_EQ(service_->count("getVirtualItems"), 2u);
-
-  load({"{}", "{}", "{}", "{}", R"({"price": 901})"});
+  load({R"({"usesLeft": 5})", "{}", "{}", "{}", R"({"price": 901})"});
   tap("item_5/item.buyWithCoinsBtn");
   tap("storeLowOnCoins.buyBtn");
   EXPECT_TRUE(sees(PopupData::COINS_STORE));
