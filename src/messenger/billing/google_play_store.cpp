@@ -241,7 +241,7 @@ void GooglePlayStore::reloadInventory() {
   use(LOAD_INVENTORY).loadPlayerInventory();
 }
 
-/// Reports one purchase; the next follows when that one has been consumed.
+/// Reports one purchase, the requested one first. The next follows when that one has been consumed.
 void GooglePlayStore::inventoryLoaded(const BillingEvent& event) {
   auto productIds = List<Text>::make();
   for (const BillingPurchase& purchase : event.purchases) productIds.add(purchase.itemId);
@@ -250,12 +250,16 @@ void GooglePlayStore::inventoryLoaded(const BillingEvent& event) {
 
   if (step_ != Step::IDLE && step_ != Step::SETTLING && step_ != Step::COLLECTING) return;
   if (Globals->guid().empty()) return endSilently();  // the next lobby settles them
-  for (const BillingPurchase& purchase : event.purchases) {
-    if (!isOneTime(purchase) || isBeingSettled(purchase)) continue;
-    const bool isJudged = judgedTokens_.contains(purchase.purchaseToken);
-    return isJudged ? consume(purchase) : report(purchase);
-  }
-  goOnWithoutReport();
+  const auto isOpen = [this](const BillingPurchase& purchase) {
+    return isOneTime(purchase) && !isBeingSettled(purchase);
+  };
+  const auto isRequested = [&](const BillingPurchase& purchase) {
+    return purchase.itemId == productId_ && isOpen(purchase);
+  };
+  auto next = std::ranges::find_if(event.purchases, isRequested);
+  if (next == event.purchases.end()) next = std::ranges::find_if(event.purchases, isOpen);
+  if (next == event.purchases.end()) return goOnWithoutReport();
+  judgedTokens_.contains(next->purchaseToken) ? consume(*next) : report(*next);
 }
 
 void GooglePlayStore::inventoryFailed(const BillingEvent& event) {
