@@ -68,7 +68,7 @@ BlackJack::BlackJack()
                             BGLoaderEvent::DOUBLE_BLACK_JACK, BGLoaderEvent::SPLIT_BLACK_JACK}) {
     ui.onService(reply, {this, &BlackJack::gotMove});
   }
-  ui.onService(MiniGameFailure::BLACK_JACK, {this, [this] { ui.answer().giveUp(); }});
+  ui.onService(MiniGameFailure::BLACK_JACK, {this, &BlackJack::requestFailed});
   enter(Phase::Betting);
 }
 
@@ -166,6 +166,11 @@ void BlackJack::awaitReply() {
 /// Without a usable reply the player may try again: the same hand if there is one, else a bet.
 void BlackJack::resume() {
   enter(state_ ? Phase::Playing : Phase::Betting);
+}
+
+/// A request of an earlier hand may fail only now, which says nothing about this one.
+void BlackJack::requestFailed(const BGLoaderEvent& failure) {
+  if (fromJson<Text>(failure.request["match_id"]) == id_) ui.answer().giveUp();
 }
 
 /// A late reply is taken as well: the server has taken the stake, and waits for a move.

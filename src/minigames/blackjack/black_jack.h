@@ -48,6 +48,7 @@ class BlackJack final : public MiniGame {
   void send(Move move);
   void awaitReply();
   void resume();
+  void requestFailed(const BGLoaderEvent& failure);
   void gotStart(const BGLoaderEvent& reply);
   void gotMove(const BGLoaderEvent& reply);
 
