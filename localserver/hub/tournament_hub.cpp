@@ -61,7 +61,8 @@ void TournamentHub::orderPace(const Dict& order) {
 
 // What the clients ask.
 
-/// An invocation about a tournament that the player is no longer in is late, not wrong.
+/// An invocation about a tournament that the player is no longer in is late, not wrong. The id 0
+/// stands for the one that the player is in.
 void TournamentHub::invoked(const Account& account, const Text& method, const Value& argument) {
   if (method == "JoinTournament") return join(account, fromJson<std::int32_t>(argument["l"]));
   const bool isEvent = method == "TournamentMatchEvent";
@@ -69,8 +70,9 @@ void TournamentHub::invoked(const Account& account, const Text& method, const Va
              method == "MatchStarted",
          "The hub has the method");
   const auto id = fromJson<std::int32_t>(argument[isEvent ? "tournament_id" : "t"]);
-  const auto tournament = std::ranges::find_if(
-      tournaments_, [&](const Tournament& each) { return each.bracket.id == id; });
+  const auto tournament = std::ranges::find_if(tournaments_, [&](const Tournament& each) {
+    return id == 0 ? each.bracket.isInTheRunning(account.id()) : each.bracket.id == id;
+  });
   if (tournament == tournaments_.end()) return;
   const Bracket::Entrant* entrant = tournament->bracket.find(account.id());
   if (entrant == nullptr || entrant->hasLeft) return;

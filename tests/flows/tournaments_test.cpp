@@ -1,9 +1,11 @@
 #include "app/screens/screens.h"
 #include "config/static_config.h"
 #include "match/controller/bg_game.h"
+#include "model/player/my_wallet.h"
 #include "runtime/sound/sound.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
+#include "tournaments/flow/tournament_event.h"
 #include "tournaments/flow/tournaments_controller.h"
 #include "tournaments/hub/signalr_service.h"
 
@@ -85,6 +87,10 @@ class TournamentsTest : public MatchFlowTest {
     app.tap(button);
     reach(app, Screens::TOURNAMENT_LOBBY);
     app.command("wait 2000");
+  }
+  /// Without the popup that asks first.
+  static void leaveAtOnce(TestApp& app) {
+    app.run([] { TournamentEvent::raise(TournamentEvent::LEAVE); });
   }
   /// What fees, refunds and prizes have brought a player.
   std::int32_t gainOf(TestApp& app) {
@@ -264,6 +270,45 @@ TEST_F(TournamentsTest, ALeaveThatNeverArrivedDoesNotEndTheTournamentJoinedAgain
   EXPECT_EQ(gainOf(ann), -FEE_OF_4);
 }
 
+TEST_F(TournamentsTest, TheFeeComesBackWhateverTheHubMissesOfTheLeave) {
+  struct Case {
+    const char* fault;   ///< comes as soon as the bracket shows
+    std::int32_t stays;  ///< in milliseconds
+  };
+  const Case cases[] = {{"", 0},
+                        {"?hub=empty&times=1", 0},
+                        {"?hub=disconnect&times=1", 0},
+                        {"?hub=disconnect&times=1", 2000},
+                        {"?hub=disconnect&times=3", 2000},
+                        {"?hub=disconnect&times=3", 12000}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(Text(each.fault) + " " + std::to_string(each.stays));
+    TestApp& ann = playerInTournamentLobby();
+    ann.command("server tournaments?wait=100");
+    ann.tap(CUP_OF_4);
+    reach(ann, Screens::TOURNAMENT_TREE);
+    ann.command("server faults" + Text(each.fault));
+    ann.command("wait " + std::to_string(each.stays));
+    leaveAtOnce(ann);
+    ann.command("page onReturnMainLobby");
+    ann.command("wait 40000");
+    EXPECT_EQ(gainOf(ann), 0);
+    EXPECT_EQ(ann.run([] { return MyWallet::instance()->currentBalance(); }), 20000);
+    EXPECT_TRUE(ann.run([] { return Inject<SignalRService>()->isDisconnected(); }));
+    kill(ann);
+  }
+}
+
+TEST_F(TournamentsTest, TheFeeComesBackWhenTheSessionEnds) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?wait=100");
+  join(ann, CUP_OF_4);
+  ann.command("server expire");
+  reach(ann, Screens::LOBBY);
+  ann.command("wait 40000");
+  EXPECT_EQ(gainOf(ann), 0);
+}
+
 TEST_F(TournamentsTest, TheLobbyWorksAgainWhenTheWalletOrTheHubIsSilent) {
   TestApp& ann = playerInTournamentLobby();
   for (const char* fault : {"faults?api=getCoins&fail=silence", "faults?hub=silence"}) {
@@ -335,6 +380,20 @@ TEST_P(FaultyHubTest, NoResultIsLostOrCountedTwice) {
   leaveBy(ann, COLLECT);
   EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
   EXPECT_EQ(gainOf(bob), -FEE_OF_4);
+}
+
+TEST_P(FaultyHubTest, QuickJoinsAndLeavesCostNothing) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?wait=200");
+  ann.command("server faults?hub=random");
+  for (const int factor : {0, 20, 60}) {
+    ann.tap(CUP_OF_4);
+    reach(ann, Screens::TOURNAMENT_TREE);
+    ann.command("wait " + std::to_string(factor * GetParam()));
+    leaveAtOnce(ann);
+  }
+  ann.command("wait 40000");
+  EXPECT_EQ(gainOf(ann), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, FaultyHubTest, testing::Range(1, runSize(4, 41)));

@@ -4,6 +4,7 @@
 #include "app/edition/globals.h"
 #include "app/helpers/utils.h"
 #include "app/screens/screens.h"
+#include "app/services/factory.h"
 #include "framework/logs/logger.h"
 #include "lobby/start/play_board.h"
 #include "lobby/start/setup.h"
@@ -23,6 +24,8 @@ namespace bg {
 namespace {
 
 constexpr double OPPONENT = -1;
+/// In place of a tournament's id: the one that the hub has the player in.
+constexpr std::int32_t WHICHEVER = 0;
 
 /// How a lost hub is sought again. Together the attempts last longer than most failures of a
 /// network.
@@ -35,15 +38,13 @@ double me() {
   return Globals->userId;
 }
 
-bool isLeave(const AbstractSignalrRequest& request) {
-  return request.method == LeaveTournamentRequest::METHOD;
-}
-
 }  // namespace
 
 void TournamentsController::postConstruct() {
   dispatcher_->listen(TournamentEvent::JOIN, {this, &TournamentsController::join});
   dispatcher_->listen(TournamentEvent::LEAVE, {this, &TournamentsController::leave});
+  dispatcher_->listen(TournamentUpdateMessage::ID, {this, &TournamentsController::gotUpdate});
+  dispatcher_->listen(SignalREvents::FINISHED, {this, [] { service()->doubtBalance(); }});
   App::addEventListener(AppEvent::CHANGE_STATE, {this, &TournamentsController::screenChanged});
 }
 
@@ -77,7 +78,6 @@ void TournamentsController::join() {
   Screens::setState(Screens::TOURNAMENT_TREE);
   held_.round = 1;
 
-  bindings_.onDispatcher(TournamentUpdateMessage::ID, {this, &TournamentsController::gotUpdate});
   bindings_.onDispatcher(TournamentNotificationMessage::ID,
                          {this, &TournamentsController::gotNotification});
   bindings_.onDispatcher(GameEvent::GOT_NEW_MATCH, {this, &TournamentsController::gotNewMatch});
@@ -85,21 +85,32 @@ void TournamentsController::join() {
   bindings_.onDispatcher(SignalREvents::RECONNECTED, {this, &TournamentsController::reconnected});
   bindings_.onDispatcher(SignalREvents::LOST, {this, &TournamentsController::hubLost});
   bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &TournamentsController::searchFailed});
+  hub_->forget();  // the join ends whatever the hub still has the player in
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
 }
 
 void TournamentsController::leave() {
-  clear();
-  hub_->finish();
+  quit();
   Screens::setState(Screens::TOURNAMENT_LOBBY);
 }
 
-/// Only leaves stay among the requests that the hub has not acknowledged: any other could go out at
-/// a later restore, and pull the player back in.
+/// A join that is not answered yet may reach the hub after the leave: `gotUpdate` leaves that
+/// tournament when its bracket comes. After the end of a session only a new connection is heard.
+void TournamentsController::quit() {
+  const bool isJoinUnanswered = held_.location && !held_.data;
+  clear();
+  if (Screens::currentStateIs(Screens::LOAD)) hub_->stop();
+  if (isJoinUnanswered) hub_->send(LeaveTournamentRequest(WHICHEVER));
+  hub_->finish({.mayHubCall = isJoinUnanswered});
+}
+
+/// Of the requests that the hub has not acknowledged only the leave stays: any other could go out
+/// at a later restore, and pull the player back in.
 void TournamentsController::clear() {
+  if (!held_.location) return;
   bindings_.dispose();
   endSearch();
-  hub_->forget([](const AbstractSignalrRequest& request) { return !isLeave(request); });
+  hub_->forget();
   if (tournamentID() != 0) hub_->send(LeaveTournamentRequest(tournamentID()));
   held_ = {};
 }
@@ -111,8 +122,7 @@ void TournamentsController::screenChanged() {
     held_.isSearching = false;
     return;
   }
-  clear();
-  Screens::currentStateIs(Screens::LOAD) ? hub_->stop() : hub_->finish();
+  quit();
 }
 
 /// Connects again after a pause. Leaving the tournament cancels that.
@@ -134,12 +144,8 @@ void TournamentsController::reconnected() {
 
 void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
   const std::int32_t id = update.tournamentData->tournamentID;
-  if (tournamentID() == 0) {
-    // The hub still has the player in a tournament whose leave it never got.
-    hub_->forget([leave = LeaveTournamentRequest(id)](const AbstractSignalrRequest& request) {
-      return isLeave(request) && Value(request.args) == Value(leave.args);
-    });
-  } else if (id != tournamentID()) {
+  if (!held_.location) return hub_->send(LeaveTournamentRequest(id));
+  if (tournamentID() != 0 && id != tournamentID()) {
     throw Error("TournamentsController: tournament id invalid expected " +
                 std::to_string(tournamentID()) + " get " + std::to_string(id));
   }

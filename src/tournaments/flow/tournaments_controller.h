@@ -72,6 +72,7 @@ class TournamentsController final : public Object, public Injected {
 
   void join();
   void leave();
+  void quit();
   void clear();
   void screenChanged();
   void hubLost();

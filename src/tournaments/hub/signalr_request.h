@@ -25,10 +25,8 @@ struct JoinTournamentRequest : AbstractSignalrRequest {
 };
 
 struct LeaveTournamentRequest : AbstractSignalrRequest {
-  static constexpr const char* METHOD = "LeaveTournament";
-
   explicit LeaveTournamentRequest(std::int32_t tournamentId)
-      : AbstractSignalrRequest(METHOD, {{"t", tournamentId}}) {}
+      : AbstractSignalrRequest("LeaveTournament", {{"t", tournamentId}}) {}
 };
 
 struct GetTournamentRequest : AbstractSignalrRequest {

@@ -16,6 +16,8 @@ namespace {
 
 constexpr const char* CLIENT_PROTOCOL = "1.5";
 constexpr const char* CONNECTION_DATA = R"([{"name":"tournamenthub"}])";
+constexpr double SECONDS_TO_FINISH = 30;
+constexpr double SECONDS_TO_RETRY = 5;
 
 const PerWorld<Logger> signalrServiceLog{"SignalRService", 100};
 
@@ -51,12 +53,16 @@ void SignalRService::configCreated() {
 // Connecting.
 
 void SignalRService::connect(const Text& carrier) {
-  if (finishTime_) stop();
+  if (isFinishing()) stop();
   if (state_ != State::Disconnected) {
     if (!carrier.empty()) dispatcher_->dispatch(Event(carrier));
     return;
   }
   carrier_ = carrier;
+  negotiate();
+}
+
+void SignalRService::negotiate() {
   cancelNegotiation();
   const Dict query{{"clientProtocol", CLIENT_PROTOCOL},
                    {"connectionData", CONNECTION_DATA},
@@ -73,7 +79,7 @@ void SignalRService::negotiated(const HttpAnswer& answer) {
   const Dict reply = negotiateReplyOf(answer);
   if (!reply) {
     signalrServiceLog->warn("NEGOTIOATION FAILED");
-    return dispatcher_->dispatch(Event(SignalREvents::LOST));
+    return lost();
   }
   signalrServiceLog->info("SETTINGS: ", withoutToken(reply));
   settings_ = make<SignalRSettings>(reply);
@@ -99,7 +105,6 @@ void SignalRService::setUp(const Ref<ISignalRConnection>& transport) {
 
 void SignalRService::setState(State state) {
   state_ = state;
-  finishTime_.reset();
   Stage& stage = World::current().stage();
   if (state == State::Disconnected) {
     stage.unlisten(DisplayEvent::FRAME, {this, &SignalRService::onFrame});
@@ -110,26 +115,37 @@ void SignalRService::setState(State state) {
 
 /// Drives a started transport, and is the watchdog of one that is starting.
 void SignalRService::onFrame() {
-  if (finishTime_ && static_cast<double>(World::now()) >= *finishTime_) return stop();
   if (state_ == State::Connected) return Ref(transport_)->update();
   const auto waited = static_cast<double>(World::now() - transportStartTime_);
   if (state_ != State::Connecting || waited < settings_->trasportConnectTimeout) return;
   if (transport_.is<WebSocketConnection>()) return setUp(make<LongPollingConnection>(settings_));
-  stop();
-  dispatcher_->dispatch(Event(SignalREvents::LOST));
+  transport_->stop();
+  lost();
 }
 
 void SignalRService::onStarted() {
   setState(State::Connected);
+  if (isFinishing()) return sendPending();
   if (!carrier_.empty()) dispatcher_->dispatch(Event(carrier_));
 }
 
-void SignalRService::finish() {
-  if (state_ != State::Connected || pending_.empty()) return stop();
-  if (!finishTime_) finishTime_ = static_cast<double>(World::now()) + settings_->disconnectTimeout;
+void SignalRService::finish(const Finish& options) {
+  if (isFinishing()) return;
+  if (pending_.empty() && !options.mayHubCall) return stop();
+  mayHubCall_ = options.mayHubCall;
+  finishing_ = callLater(SECONDS_TO_FINISH, {this, &SignalRService::finished});
+  if (state_ == State::Disconnected) negotiate();
+}
+
+void SignalRService::finished() {
+  forget();
+  stop();
+  dispatcher_->dispatch(Event(SignalREvents::FINISHED));
 }
 
 void SignalRService::stop() {
+  finishing_.cancel();
+  retry_.cancel();
   cancelNegotiation();
   setState(State::Disconnected);
   if (transport_) transport_->stop();
@@ -137,10 +153,13 @@ void SignalRService::stop() {
 
 void SignalRService::onLost() {
   signalrServiceLog->warn("ON DISCONNECTED");
-  if (state_ == State::Disconnected) return;
-  const bool isFinishing = finishTime_.has_value();
+  if (state_ != State::Disconnected) lost();
+}
+
+void SignalRService::lost() {
   setState(State::Disconnected);
-  if (!isFinishing) dispatcher_->dispatch(Event(SignalREvents::LOST));
+  if (!isFinishing()) return dispatcher_->dispatch(Event(SignalREvents::LOST));
+  retry_ = callLater(SECONDS_TO_RETRY, {this, &SignalRService::negotiate});
 }
 
 // Invocations.
@@ -151,13 +170,13 @@ void SignalRService::send(AbstractSignalrRequest request) {
   if (transport_) transport_->send(request);
 }
 
-void SignalRService::forget(const std::function<bool(const AbstractSignalrRequest&)>& isObsolete) {
-  std::erase_if(pending_, [&](const auto& entry) { return isObsolete(entry.second); });
+void SignalRService::sendPending() {
+  for (const auto& [counter, request] : pending_) transport_->send(request);
 }
 
 void SignalRService::onRestored() {
   signalrServiceLog->info("ON RECONNECTED");
-  for (const auto& [counter, request] : pending_) transport_->send(request);
+  sendPending();
   dispatcher_->dispatch(Event(SignalREvents::RECONNECTED));
 }
 
@@ -167,11 +186,12 @@ void SignalRService::onMessage(const AbstractSignalrMessage& message) {
   if (message.isConfirm) {
     signalrServiceLog->info("onMessage: confirmed ", message.counter);
     pending_.erase(message.counter);
-    if (finishTime_ && pending_.empty()) stop();
+    if (isFinishing() && pending_.empty() && !mayHubCall_) finished();
   } else if (message.isPing) {
     signalrServiceLog->info("onMessage: got ping");
   }
   for (const HubCall& call : message.calls) dispatchResponse(call);
+  if (!message.calls.empty()) mayHubCall_ = false;
 }
 
 void SignalRService::dispatchResponse(const HubCall& call) {

@@ -2,11 +2,10 @@
 
 #include "runtime/inject/inject.h"
 #include "runtime/network/http.h"
+#include "runtime/tween/delayed_call.h"
 #include "tournaments/hub/signalr_connection.h"
 
-#include <functional>
 #include <map>
-#include <optional>
 
 namespace bg {
 
@@ -15,6 +14,8 @@ namespace SignalREvents {
 inline constexpr const char* RECONNECTED = "SRReconnected";
 /// The hub could not be reached, or the connection was given up. `stop()` does not raise it.
 inline constexpr const char* LOST = "SRLost";
+/// `finish()` has heard all that it waited for, or has given up.
+inline constexpr const char* FINISHED = "SRFinished";
 }  // namespace SignalREvents
 
 /// The client of the tournament hub. It numbers the invocations and keeps each until the hub
@@ -27,11 +28,14 @@ class SignalRService final : public Object, public Injected {
   void connect(const Text& carrier = {});
   /// A request that is not acknowledged goes out again whenever a dropped connection is restored.
   void send(AbstractSignalrRequest request);
-  /// Takes these requests out of the pending ones.
-  void forget(const std::function<bool(const AbstractSignalrRequest&)>& isObsolete);
-  /// Stops once everything that was sent is acknowledged, or else when a dropped connection would
-  /// be given up. A `connect` before that begins a new connection.
-  void finish();
+  /// Sends none of the pending requests again.
+  void forget() { pending_.clear(); }
+  struct Finish {
+    bool mayHubCall = false;  ///< waits for a hub call as well
+  };
+  /// Stops once everything that was sent is acknowledged, or after 30 s. Until then it seeks a lost
+  /// connection again. A `connect` begins a new connection.
+  void finish(const Finish& options = {.mayHubCall = false});
   /// Ends the connection, or the negotiation for one. Acknowledgements that are on their way are
   /// still taken.
   void stop();
@@ -42,6 +46,7 @@ class SignalRService final : public Object, public Injected {
   enum class State { Disconnected, Connecting, Connected };
 
   void configCreated();
+  void negotiate();
   void cancelNegotiation();
   void negotiated(const HttpAnswer& answer);
   void setUp(const Ref<ISignalRConnection>& transport);
@@ -53,6 +58,11 @@ class SignalRService final : public Object, public Injected {
   void dispatchResponse(const HubCall& call);
   void onRestored();
   void onLost();
+  void lost();
+  void sendPending();
+
+  bool isFinishing() const { return !finishing_.isOver(); }
+  void finished();
 
   State state_ = State::Disconnected;
   Text url_;
@@ -61,7 +71,10 @@ class SignalRService final : public Object, public Injected {
   Ref<SignalRSettings> settings_;
   Ref<ISignalRConnection> transport_;
   std::int64_t transportStartTime_ = 0;
-  std::optional<double> finishTime_;  ///< when `finish` stops waiting
+
+  Pending finishing_;  ///< ends `finish`
+  Pending retry_;
+  bool mayHubCall_ = false;
 
   std::int32_t nextCounter_ = 0;
   std::map<std::int32_t, AbstractSignalrRequest> pending_;

@@ -145,13 +145,13 @@ void StateTournamentLobby::gotBalance() {
   hub_->connect(TournamentEvent::JOIN);
 }
 
-/// Unless the player has joined, the hub is stopped: its late answer would join after all.
+/// Unless the player has joined, the connection ends: its late start would join after all.
 void StateTournamentLobby::stopWaiting() {
   ui.answer().end();
   setInputEnabled(true);
   if (std::exchange(awaited_, Awaited::Nothing) != Awaited::Hub) return;
   App::hideModal();
-  if (!tournaments_->currentTournamentLocation()) hub_->stop();
+  if (!tournaments_->currentTournamentLocation()) hub_->finish();
 }
 
 void StateTournamentLobby::setInputEnabled(bool enabled) {
