@@ -309,6 +309,20 @@ TEST_F(TournamentsTest, TheFeeComesBackWhenTheSessionEnds) {
   EXPECT_EQ(gainOf(ann), 0);
 }
 
+TEST_F(TournamentsTest, AHubThatIsAwayForMinutesIsFoundForTheNextMatch) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  reachMatch(ann);
+  ann.command("server faults?hub=disconnect");
+  const std::int64_t start = clock().now();
+  while (clock().now() < start + 120'000) ann.command("turn");
+  ann.command("server faults");
+  beatBot(ann);
+  beatBot(ann);
+  leaveBy(ann, COLLECT);
+  EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
+}
+
 TEST_F(TournamentsTest, TheLobbyWorksAgainWhenTheWalletOrTheHubIsSilent) {
   TestApp& ann = playerInTournamentLobby();
   for (const char* fault : {"faults?api=getCoins&fail=silence", "faults?hub=silence"}) {

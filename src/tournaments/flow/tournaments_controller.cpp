@@ -27,10 +27,9 @@ constexpr double OPPONENT = -1;
 /// In place of a tournament's id: the one that the hub has the player in.
 constexpr std::int32_t WHICHEVER = 0;
 
-/// How a lost hub is sought again. Together the attempts last longer than most failures of a
-/// network.
-constexpr std::int32_t RECONNECTIONS = 10;
 constexpr double SECONDS_TO_RECONNECT = 5;
+/// Before the first bracket: a join that comes much later would charge the fee unasked.
+constexpr std::int32_t RECONNECTIONS = 10;
 
 const PerWorld<Logger> tournamentsControllerLog{"TournamentsController", 100};
 
@@ -109,6 +108,7 @@ void TournamentsController::quit() {
 void TournamentsController::clear() {
   if (!held_.location) return;
   bindings_.dispose();
+  reconnection_.cancel();
   endSearch();
   hub_->forget();
   if (tournamentID() != 0) hub_->send(LeaveTournamentRequest(tournamentID()));
@@ -117,7 +117,10 @@ void TournamentsController::clear() {
 
 /// A session reset or an error's way back to the lobby ends the tournament as well.
 void TournamentsController::screenChanged() {
-  if (Screens::currentStateIs(Screens::TOURNAMENT_TREE)) return;
+  if (Screens::currentStateIs(Screens::TOURNAMENT_TREE)) {
+    if (!reconnection_.isOver()) reconnect();
+    return;
+  }
   if (Screens::currentStateIs(Screens::GAME)) {
     held_.isSearching = false;
     return;
@@ -125,12 +128,17 @@ void TournamentsController::screenChanged() {
   quit();
 }
 
-/// Connects again after a pause. Leaving the tournament cancels that.
+/// Connects again after a pause, and at once when the player comes back to the bracket.
 void TournamentsController::hubLost() {
   TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
-  if (held_.reconnections++ >= RECONNECTIONS) return;
-  bindings_.later(SECONDS_TO_RECONNECT,
-                  {this, [this] { hub_->connect(SignalREvents::RECONNECTED); }});
+  if (!reconnection_.isOver()) return;
+  if (!tournamentIsRunning() && held_.reconnections++ >= RECONNECTIONS) return;
+  reconnection_ = callLater(SECONDS_TO_RECONNECT, {this, &TournamentsController::reconnect});
+}
+
+void TournamentsController::reconnect() {
+  reconnection_.cancel();
+  hub_->connect(SignalREvents::RECONNECTED);
 }
 
 void TournamentsController::reconnected() {
@@ -150,7 +158,6 @@ void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
                 std::to_string(tournamentID()) + " get " + std::to_string(id));
   }
   held_.data = update.tournamentData;
-  held_.reconnections = 0;
   TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
 
   if (!held_.match && statusIs(TournamentStatusEnum::STARTED)) {

@@ -61,7 +61,7 @@ class TournamentsController final : public Object, public Injected {
     std::int32_t round = 0;
     Notifications notifications;
     std::set<std::string> finishedMatches;
-    std::int32_t reconnections = 0;  ///< attempts since the last bracket
+    std::int32_t reconnections = 0;  ///< attempts before the first bracket
 
     std::optional<TournamentMatch> match;
     bool isSearching = false;  ///< the way into the match is under way
@@ -76,6 +76,7 @@ class TournamentsController final : public Object, public Injected {
   void clear();
   void screenChanged();
   void hubLost();
+  void reconnect();
   void reconnected();
 
   void gotUpdate(const TournamentUpdateMessage& update);
@@ -94,6 +95,7 @@ class TournamentsController final : public Object, public Injected {
   void takeHubResult(const TournamentMatch& match);
 
   Held held_;
+  Pending reconnection_;
   Controls bindings_;  ///< the listeners that last as long as a tournament is held
   Inject<EventDispatcher> dispatcher_;
   Inject<SignalRService> hub_;
