@@ -92,6 +92,19 @@ class TournamentsTest : public MatchFlowTest {
   static void leaveAtOnce(TestApp& app) {
     app.run([] { TournamentEvent::raise(TournamentEvent::LEAVE); });
   }
+  /// The hub decides against the player, whose match has begun too late.
+  void giveMatchAway(TestApp& app) {
+    const std::int32_t id = userIdOf(app);
+    const Text match = app.run([] { return controller()->currentMatch()->matchString; });
+    const std::int32_t tournament = app.run([] { return controller()->tournamentID(); });
+    onServer([&](local::Backend& server) {
+      server.hub->matchEnded({.players = {id},
+                              .winnerId = local::BOT,
+                              .loserId = id,
+                              .matchString = match,
+                              .tournamentId = tournament});
+    });
+  }
   /// What fees, refunds and prizes have brought a player.
   std::int32_t gainOf(TestApp& app) {
     const std::int32_t id = userIdOf(app);
@@ -321,6 +334,21 @@ TEST_F(TournamentsTest, AHubThatIsAwayForMinutesIsFoundForTheNextMatch) {
   beatBot(ann);
   leaveBy(ann, COLLECT);
   EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, AMatchThatTheHubHasGivenAwayIsNotWon) {
+  for (const char* hub : {"", "?hub=disconnect"}) {
+    SCOPED_TRACE(hub);
+    TestApp& ann = playerInTournamentLobby();
+    join(ann, CUP_OF_4);
+    reachMatch(ann);
+    ann.command("server faults" + Text(hub));
+    giveMatchAway(ann);
+    beatBot(ann);
+    ann.command("server faults");
+    leaveBy(ann, PLAY_AGAIN);
+    kill(ann);
+  }
 }
 
 TEST_F(TournamentsTest, TheLobbyWorksAgainWhenTheWalletOrTheHubIsSilent) {

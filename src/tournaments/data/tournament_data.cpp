@@ -85,6 +85,15 @@ const TournamentPlayer* TournamentData::getPlayerByID(double userId) const {
   return found == players_.end() ? nullptr : &found->second;
 }
 
+double TournamentData::winnerOf(const Text& matchString) const {
+  for (const TournamentRound& round : rounds) {
+    for (const TournamentMatch& match : round.matches) {
+      if (match.matchString == matchString) return match.winnerID;
+    }
+  }
+  return TournamentMatch::NOBODY;
+}
+
 Text TournamentData::avatarOf(double userId) const {
   const TournamentPlayer* player = getPlayerByID(userId);
   return player != nullptr ? player->avatarURL : "";

@@ -60,6 +60,8 @@ class TournamentData final : public Object {
   // Null when there is none.
   const TournamentRound* getRoundByIndex(std::int32_t index) const;
   const TournamentPlayer* getPlayerByID(double userId) const;
+  /// `TournamentMatch::NOBODY` while the match is not decided.
+  double winnerOf(const Text& matchString) const;
   /// The player's picture address; empty for an unknown player.
   Text avatarOf(double userId) const;
 

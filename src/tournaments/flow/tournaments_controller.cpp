@@ -160,9 +160,9 @@ void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
   held_.data = update.tournamentData;
   TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
 
-  if (!held_.match && statusIs(TournamentStatusEnum::STARTED)) {
-    const std::optional<TournamentMatch> next = findNextMatch();
-    if (!next) return;
+  std::optional<TournamentMatch> next;
+  if (!held_.match && statusIs(TournamentStatusEnum::STARTED)) next = findNextMatch();
+  if (next) {
     if (!next->hasWinner()) TournamentEvent::raise(TournamentEvent::BLOCK_UI);
     startMatch(*next);
   } else if (Screens::currentStateIs(Screens::TOURNAMENT_TREE)) {
@@ -262,6 +262,8 @@ void TournamentsController::gotGameOver(const GameEvent& event) {
 
 void TournamentsController::matchFinished() {
   if (!held_.match) return tournamentsControllerLog->warn("matchFinished without a match");
+  const double winner = held_.data->winnerOf(held_.match->matchString);
+  if (winner != TournamentMatch::NOBODY) held_.isWinner = winner == me();
   if (!held_.isWinner) return scanFinishedMatches();
   held_.finishedMatches.insert(held_.match->matchString);
   held_.match.reset();
@@ -274,14 +276,15 @@ void TournamentsController::matchFinished() {
   }
 }
 
-/// Takes the results that the hub has and this client has not.
+/// Takes the results that the hub has and this client has not, or a loss that it took for a win.
 void TournamentsController::scanFinishedMatches() {
   const Ref<TournamentData> data = held_.data;
   for (const TournamentRound& round : data->rounds) {
     for (const TournamentMatch& match : round.matches) {
       if (!tournamentIsRunning()) return;
-      const bool isNew = match.hasWinner() && !held_.finishedMatches.contains(match.matchString);
-      if (isNew && match.has(me())) takeHubResult(match);
+      if (!match.hasWinner() || !match.has(me())) continue;
+      const bool isWrong = held_.isWinner == true && match.winnerID != me();
+      if (isWrong || !held_.finishedMatches.contains(match.matchString)) takeHubResult(match);
     }
   }
 }
