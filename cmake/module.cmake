@@ -15,9 +15,9 @@ function(test_program name library)
   endif()
   add_executable(tests_${name} ${tests})
   target_precompile_headers(tests_${name} REUSE_FROM test_support)
-  # In this order, so that the linker takes from the last two only what the tests use. GoogleTest
+  # In this order, so that the linker takes from the fixtures only what the tests use. GoogleTest
   # would take the members of std::string from a fixture that has a copy, were they not found before.
-  target_link_libraries(tests_${name} PRIVATE stdc++ ${library} test_support localserver)
+  target_link_libraries(tests_${name} PRIVATE stdc++ ${library} test_support)
 
   if(NOT arg_PROCESSES)
     set(arg_PROCESSES 1)

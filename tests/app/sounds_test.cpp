@@ -1,9 +1,9 @@
 #include "app/sounds/sound_manager.h"
 #include "framework/logs/logger.h"
-#include "localserver/local_server.h"
 #include "runtime/art/art_symbol.h"
 #include "runtime/display/stage.h"
 #include "runtime/storage/art_folder.h"
+#include "runtime/storage/folder.h"
 #include "tests/support/kept_files.h"
 #include "tests/support/web_files.h"
 #include "tests/support/world_test.h"
@@ -90,8 +90,9 @@ TEST_F(Sounds, FadeUntilTheyArePlayedAgain) {
 TEST_F(Sounds, ComeFromTheServerAndThenFromTheDevice) {
   const auto factory = make<KeepingFactory>();
   Factory::create(factory);
-  const auto server = make<local::LocalServer>(local::LocalServer::Setup{.files = artFolder()});
-  const Text url = "http://127.0.0.1:8080/client/sounds/bg_chat_cue.mp3";
+  const auto web = make<WebFiles>();
+  web->files["/bg_chat_cue.mp3"] = DiskFolder(artFolder()).read("sounds/bg_chat_cue.ogg");
+  const Text url = web->url("/bg_chat_cue.mp3");
   sounds_->loadSoundSfx(url, "chat");
   sounds_->playSoundSfx("chat");
   EXPECT_THAT(heard(), ElementsAre(1)) << "as soon as it has arrived";
