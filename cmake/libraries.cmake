@@ -11,6 +11,6 @@ find_package(GTest REQUIRED)
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE PkgConfig::packages Boost::json)
 # The C casts in their macros pass as those of system headers only while expansions are tracked.
-target_compile_options(libraries INTERFACE -ftrack-macro-expansion=2)
+target_compile_options(libraries INTERFACE $<${gnu}:-ftrack-macro-expansion=2>)
 # Asio is compiled once, in src/runtime/world/asio_impl.cpp.
 target_compile_definitions(libraries INTERFACE BOOST_ASIO_SEPARATE_COMPILATION)

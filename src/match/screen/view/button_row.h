@@ -7,7 +7,7 @@ namespace bg {
 /// The buttons at the lower right of tablets and the web page. Its point 0,0 is that corner.
 class ButtonRow final : public Container, public IDisposable {
  public:
-  static constexpr double BUTTON_SIZE = 44;
+  static constexpr std::int32_t BUTTON_SIZE = 44;
 
   ButtonRow();
   /// Shows the buttons of the mini-games that are active, without gaps.

@@ -110,7 +110,7 @@ bool Fonts::covers(const Text& font, const Text& text) {
   const bool there = found->nfont > 0 && FcPatternGetCharSet(found->fonts[0], FC_CHARSET, 0,
                                                              &characters) == FcResultMatch;
   bool all = there;
-  for (const char* at = text.c_str(); all && *at != '\0'; at = g_utf8_next_char(at)) {
+  for (const char* at = text.c_str(); all && *at != '\0'; at = g_utf8_find_next_char(at, nullptr)) {
     const gunichar character = g_utf8_get_char(at);
     all = g_unichar_iscntrl(character) || FcCharSetHasChar(characters, character);
   }
