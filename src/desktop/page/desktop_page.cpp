@@ -33,6 +33,7 @@ constexpr double RETRY_SECONDS = 2;
 constexpr std::int64_t PATIENCE_MILLISECONDS = 10000;
 constexpr std::int32_t PURCHASE_ATTEMPTS = 3;
 constexpr std::int64_t REQUEST_TIMEOUT = 15'000;
+constexpr const char* NO_SUCH_FUNCTION = "The page has no such function";
 
 /// The page's tabs, on the keys F1, F2 and so on.
 struct Tab {
@@ -89,14 +90,12 @@ void DesktopPage::addOwnFunctions() {
   returning("window.location.href.toString", AppSettings->ROOT_URL);
 
   const auto doing = [this](const char* name, const std::function<void()>& action) {
-    add(name, [action](const List<Value>&) {
-      action();
+    add(name, [this, action](const List<Value>&) {
+      if (!isFailing_) action();
       return Value();
     });
   };
-  doing("qdr.backgammon.initFacebook", [this] {
-    if (!takeFailure("qdr.backgammon.initFacebook")) callBack("gotFacebookInit");
-  });
+  doing("qdr.backgammon.initFacebook", [this] { callBack("gotFacebookInit"); });
   doing("qdr.backgammon.stopService", [this] { poll_->stop(); });
   doing("location.reload", [this] { reload(); });
   // The local edition has no session of the page's, and polls by itself.
@@ -134,7 +133,8 @@ void DesktopPage::addCommands() {
     return false;
   });
   driver.add("page-fail", [this](const Driver::Command& command) {
-    failing_.insert(command.words);
+    if (!functions_.contains(command.words)) throw Error(NO_SUCH_FUNCTION);
+    toFail_.insert(command.words);
     return true;
   });
 }
@@ -188,8 +188,12 @@ void DesktopPage::restart() {
 Value DesktopPage::call(std::string_view functionName, const List<Value>& arguments) {
   lastCalls_.insert_or_assign(std::string(functionName), arguments);
   const auto found = functions_.find(functionName);
-  if (found == functions_.end()) throw Error("The page has no such function");
-  return found->second(arguments);
+  if (found == functions_.end()) throw Error(NO_SUCH_FUNCTION);
+  if (toFail_.erase(found->first) == 0) return found->second(arguments);
+  isFailing_ = true;
+  found->second(arguments);
+  isFailing_ = false;
+  return {};
 }
 
 void DesktopPage::add(const std::string& functionName, Function function) {
@@ -204,6 +208,7 @@ void DesktopPage::callBack(const std::string& name, const Value& first, const Va
 
 void DesktopPage::request(const Text& method, const Dict& fields, const Reply& reply,
                           std::int32_t attempts) {
+  if (isFailing_) return reply({});
   Dict body = fields ? fields.copy() : Dict::make();
   body.set("method", method);
   body.set("guid", Globals->guid().empty() ? session_["guid"] : Value(Globals->guid()));
@@ -229,10 +234,8 @@ void DesktopPage::request(const Text& method, const Dict& fields, const Reply& r
       .send({this, answered});
 }
 
-void DesktopPage::purchase(std::string_view functionName, const Text& method, const Dict& fields,
-                           const Reply& reply) {
+void DesktopPage::purchase(const Text& method, const Dict& fields, const Reply& reply) {
   if (isPaying_) return;
-  if (takeFailure(functionName)) return reply({});
   isPaying_ = true;
   const std::string bought = method + jsonText(fields);
   Text& id = unconfirmed_[bought];
@@ -245,10 +248,6 @@ void DesktopPage::purchase(std::string_view functionName, const Text& method, co
     reply(result);
   };
   request(method, body, {this, paid}, PURCHASE_ATTEMPTS);
-}
-
-bool DesktopPage::takeFailure(std::string_view functionName) {
-  return failing_.erase(std::string(functionName)) > 0;
 }
 
 void DesktopPage::keyPressed(const KeyEvent& event) {

@@ -44,10 +44,10 @@ class DesktopPage final : public HostingPage {
   /// Sends the request that pays for something, as the page's payment dialog would. The dialog
   /// covers the app, so a call while it is open buys nothing. A purchase keeps its id until it is
   /// confirmed, also when the player tries again, so that nothing is paid for twice.
-  void purchase(std::string_view functionName, const Text& method, const Dict& fields,
-                const Reply& reply);
-  /// Whether the driver has ordered this function to fail (`page-fail NAME`), once.
-  bool takeFailure(std::string_view functionName);
+  void purchase(const Text& method, const Dict& fields, const Reply& reply);
+  /// Whether the function that is called now has to fail, by order of the driver (`page-fail`). Its
+  /// requests fail by themselves.
+  bool isFailing() const { return isFailing_; }
 
   DesktopPage();
 
@@ -63,7 +63,8 @@ class DesktopPage final : public HostingPage {
   Value session_;  // the login's reply
   std::map<std::string, Function, std::less<>> functions_;
   std::map<std::string, List<Value>, std::less<>> lastCalls_;  // for `page-called`
-  std::set<std::string, std::less<>> failing_;
+  std::set<std::string, std::less<>> toFail_;
+  bool isFailing_ = false;
   bool isPaying_ = false;                    ///< the payment dialog is open
   std::map<std::string, Text> unconfirmed_;  ///< ids of purchases, by what they buy
   const Ref<Timer> poll_;

@@ -7,8 +7,6 @@ namespace bg {
 
 namespace {
 
-constexpr const char* SEND_BATCH = "qdr.bg.user.facebook.sendInviteNotifications";
-
 /// A batch with an item is one of gifts; any other invites to the game. A failure confirms nobody.
 void sendBatch(DesktopPage& page, const Value& batch) {
   auto ids = List<Value>::make();
@@ -20,7 +18,6 @@ void sendBatch(DesktopPage& page, const Value& batch) {
   const auto confirm = [&page, names](const Value& reply) {
     page.callBack("friendsReceivedMessage", reply.isNull() ? List<Value>::make() : names);
   };
-  if (page.takeFailure(SEND_BATCH)) return confirm({});
   const bool isGift = !fromJson<Text>(batch["itemId"]).empty();
   page.request(isGift ? "sendGiftToUsers" : "sendAppRequests",
                {{"thirdPartyIds", ids}, {"itemId", batch["itemId"]}}, {&page, confirm});
@@ -41,7 +38,8 @@ void addFriendFunctions(DesktopPage& page) {
       return Value();
     });
   };
-  add(SEND_BATCH, [&page](const auto& arguments) { sendBatch(page, arguments[0]); });
+  add("qdr.bg.user.facebook.sendInviteNotifications",
+      [&page](const auto& arguments) { sendBatch(page, arguments[0]); });
   add("qdr.facebook.sendGift", [&page](const auto& arguments) { sendGift(page, arguments[0]); });
   add("qdr.backgammon.gifts.sendGiftBack",
       [&page](const auto& arguments) { sendGift(page, arguments[1]); });

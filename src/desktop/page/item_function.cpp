@@ -4,13 +4,12 @@
 namespace bg {
 
 void addItemFunction(DesktopPage& page) {
-  static constexpr const char* PURCHASE = "qdr.backgammon.store.purchaseItemFb";
-  page.add(PURCHASE, [&page](const List<Value>& arguments) {
+  page.add("qdr.backgammon.store.purchaseItemFb", [&page](const List<Value>& arguments) {
     const auto complete = [&page](const Value& reply) {
       if (reply["success"] == Value(true)) return page.callBack("updateVirtualItems");
       page.callBack("purchaseComplete", false);
     };
-    page.purchase(PURCHASE, "purchaseItemFb", {{"itemId", arguments[0]}}, {&page, complete});
+    page.purchase("purchaseItemFb", {{"itemId", arguments[0]}}, {&page, complete});
     return Value();
   });
 }

@@ -4,12 +4,11 @@
 namespace bg {
 
 void addLocationFunction(DesktopPage& page) {
-  static constexpr const char* PURCHASE = "qdr.backgammon.purchaseLevel";
-  page.add(PURCHASE, [&page](const List<Value>& arguments) {
+  page.add("qdr.backgammon.purchaseLevel", [&page](const List<Value>& arguments) {
     const auto complete = [&page, id = arguments[0]](const Value& reply) {
       if (reply["success"] == Value(true)) page.callBack("gotLevelUnlockPurchased", id);
     };
-    page.purchase(PURCHASE, "purchaseLevel", {{"location", arguments[0]}}, {&page, complete});
+    page.purchase("purchaseLevel", {{"location", arguments[0]}}, {&page, complete});
     return Value();
   });
 }

@@ -33,12 +33,12 @@ void addOutwardFunctions(DesktopPage& page) {
                            "qdr.feeds.unlockLocation"}) {
     page.add(name, [](const List<Value>&) { return Value(); });
   }
-  page.add("qdr.backgammon.goTo", [](const List<Value>& arguments) {
-    World::current().device().open(fromJson<Text>(arguments[0]));
+  page.add("qdr.backgammon.goTo", [&page](const List<Value>& arguments) {
+    if (!page.isFailing()) World::current().device().open(fromJson<Text>(arguments[0]));
     return Value();
   });
   page.add("qdr.facebook.requestFriendsPerms", [&page](const List<Value>&) {
-    page.callBack("gotFriendsPermissions", !page.takeFailure("qdr.facebook.requestFriendsPerms"));
+    page.callBack("gotFriendsPermissions", !page.isFailing());
     return Value();
   });
 }

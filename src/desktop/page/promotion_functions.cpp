@@ -27,8 +27,8 @@ void addSubscriptionFunctions(DesktopPage& page) {
     if (!reply.isNull()) *changed = reply["subscription"];
   };
   for (const char* method : {"createPremium", "cancelPremium"}) {
-    page.add(prefix + method, [&page, prefix, method, remember](const List<Value>&) {
-      if (!page.takeFailure(prefix + method)) page.request(method, {}, {&page, remember});
+    page.add(prefix + method, [&page, method, remember](const List<Value>&) {
+      page.request(method, {}, {&page, remember});
       return Value();
     });
   }
@@ -39,6 +39,7 @@ void addSubscriptionFunctions(DesktopPage& page) {
 void addPromotionFunctions(DesktopPage& page) {
   addSubscriptionFunctions(page);
   page.add("qdr.backgammon.ui.forms.likePopup.show", [&page](const List<Value>&) {
+    if (page.isFailing()) return Value();
     callLater(LIKE_FORM_SECONDS, {&page, [&page] { page.callBack("closeLikeMessage"); }});
     return Value();
   });

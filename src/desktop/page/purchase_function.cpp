@@ -22,8 +22,7 @@ void addPurchaseFunction(DesktopPage& page) {
       if (isSpins && !reply.isNull()) announceSpins(page);
       page.callBack("purchaseComplete", !reply.isNull());
     };
-    page.purchase(PAGE_PURCHASE, "pagePurchase", {{"productId", arguments[0]["item_id"]}},
-                  {&page, complete});
+    page.purchase("pagePurchase", {{"productId", arguments[0]["item_id"]}}, {&page, complete});
     return Value();
   });
 }

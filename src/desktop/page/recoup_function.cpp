@@ -4,12 +4,11 @@
 namespace bg {
 
 void addRecoupFunction(DesktopPage& page) {
-  static constexpr const char* RECOUP = "qdr.backgammon.store.recoup";
-  page.add(RECOUP, [&page](const List<Value>& arguments) {
+  page.add("qdr.backgammon.store.recoup", [&page](const List<Value>& arguments) {
     const auto complete = [&page](const Value& reply) {
       page.callBack("purchaseComplete", !reply.isNull());
     };
-    page.purchase(RECOUP, "recoup", {{"matchId", arguments[0]}}, {&page, complete});
+    page.purchase("recoup", {{"matchId", arguments[0]}}, {&page, complete});
     return Value();
   });
 }
