@@ -24,10 +24,11 @@ namespace {
 /// A popup's opening includes the frames in which it grows and is then drawn sharp.
 constexpr std::int32_t OPENING_FRAMES = 8;
 
-/// The time that this thread has worked, in milliseconds: without waiting and other programs.
-double threadTime() {
+/// A clock's time in milliseconds. CLOCK_THREAD_CPUTIME_ID counts what this thread has worked:
+/// without waiting and other programs.
+double timeOf(clockid_t clock) {
   timespec time{};
-  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  ::clock_gettime(clock, &time);
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
@@ -38,7 +39,8 @@ std::int64_t peakResidentMegabytes() {
 }
 
 /// Times the frames that change the picture. A frame's time is all the work since the frame before:
-/// answers, timers, input and drawing.
+/// answers, timers, input and drawing. Drawing counts for as long as it lasts, since other threads
+/// may take part in it.
 class FrameMeter final : public Object {
  public:
   FrameMeter() {
@@ -73,9 +75,11 @@ class FrameMeter final : public Object {
 
   /// A frame that enters a screen counts for the screen, even if a popup opens with it.
   void endFrame() {
+    const double worked = timeOf(CLOCK_THREAD_CPUTIME_ID) - lastEnd_;
+    const double begin = timeOf(CLOCK_MONOTONIC);
     const bool hasChanged = World::current().stage().draw();
-    const double now = threadTime();
-    const double time = now - std::exchange(lastEnd_, now);
+    const double time = worked + timeOf(CLOCK_MONOTONIC) - begin;
+    lastEnd_ = timeOf(CLOCK_THREAD_CPUTIME_ID);
     if (hasChanged) times_.push_back(time);
     if (!newScreen_.empty()) {
       noteOpening(std::exchange(newScreen_, {}), time);
@@ -90,7 +94,7 @@ class FrameMeter final : public Object {
     slowest = std::max(slowest, time);
   }
 
-  double lastEnd_ = threadTime();
+  double lastEnd_ = timeOf(CLOCK_THREAD_CPUTIME_ID);
   std::vector<double> times_;
   std::map<std::string, double> slowestOpenings_;  // by the class of the screen or popup
   std::string newScreen_;                          // entered in this frame
