@@ -39,7 +39,11 @@ void Loop::step(std::int64_t atMost) {
   const auto guard = boost::asio::make_work_guard(*io_);
   io_->restart();
   io_->run_one_for(std::chrono::milliseconds(std::max<std::int64_t>(wait, 0)));
-  io_->poll();
+  // Answers that take long are spread over several frames. `clock_` may stand still meanwhile.
+  using RealTime = std::chrono::steady_clock;
+  const RealTime::time_point end = RealTime::now() + std::chrono::milliseconds(10);
+  while (RealTime::now() < end && io_->poll_one() > 0) {
+  }
   // Serve only what was due at the start, so that timers and I/O cannot starve each other.
   const std::int64_t due = clock_.now();
   while (clock_.next().value_or(due + 1) <= due && clock_.serveOne()) {
