@@ -221,7 +221,13 @@ void StateLoad::demandUpdate() {
 
 void StateLoad::waitForPlatform() {
   Store::INSTANCE()->getVirtualItems();
-  if (!Environment::isWeb()) return enterLobby();
+  if (!Environment::isWeb()) {
+    // Both the session's start and the lobby take long. The next frame follows the start at once,
+    // so the lobby comes in the one after it.
+    const Callback<> enter{this, &StateLoad::enterLobby};
+    ui.later(0, {this, [this, enter] { ui.later(0, enter); }});
+    return;
+  }
   JavaScript::addCallback("gotFacebookInit", {this, &StateLoad::enterLobby});
   JavaScript::call("qdr.backgammon.initFacebook");
   // Some browsers block the social network's script, which then never reports back.
