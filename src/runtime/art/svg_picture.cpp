@@ -7,6 +7,8 @@
 
 #include <librsvg/rsvg.h>
 
+#include <array>
+#include <future>
 #include <memory>
 #include <sstream>
 #include <string>
@@ -86,6 +88,55 @@ class Writing {
   pugi::xml_node definitions_ = root_.append_child("defs");
 };
 
+/// A document to draw, on any thread. Each drawing of it reads it anew, since librsvg's handles
+/// belong to one thread.
+struct Document {
+  std::string svg;
+  RsvgRectangle viewport;
+
+  /// Returns what is wrong with the document, or "".
+  std::string draw(cairo_t* cairo) const {
+    GError* error = nullptr;
+    const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
+    const std::unique_ptr<RsvgHandle, Free> handle(
+        rsvg_handle_new_from_data(bytes, svg.size(), &error));
+    if (handle && rsvg_handle_render_document(handle.get(), cairo, &viewport, &error)) return "";
+    return std::unique_ptr<GError, Free>(error)->message;
+  }
+};
+
+/// Draws on a whole image, in horizontal bands side by side.
+std::string drawBands(const Document& document, cairo_t* cairo) {
+  cairo_surface_t* image = cairo_get_target(cairo);
+  const int height = cairo_image_surface_get_height(image);
+  const auto drawBand = [&](int top, int bottom) {
+    const int stride = cairo_image_surface_get_stride(image);
+    const std::unique_ptr<cairo_surface_t, Free> surface(cairo_image_surface_create_for_data(
+        cairo_image_surface_get_data(image) + top * stride, cairo_image_surface_get_format(image),
+        cairo_image_surface_get_width(image), bottom - top, stride));
+    const std::unique_ptr<cairo_t, Free> band(cairo_create(surface.get()));
+    cairo_matrix_t matrix;
+    cairo_get_matrix(cairo, &matrix);
+    matrix.y0 -= top;
+    cairo_set_matrix(band.get(), &matrix);
+    return document.draw(band.get());
+  };
+  constexpr int COUNT = 4;
+  std::array<std::future<std::string>, COUNT> bands;
+  int top = 0;
+  for (int i = 0; i < COUNT; ++i) {
+    const int bottom = height * (i + 1) / COUNT;
+    bands[i] = std::async(drawBand, std::exchange(top, bottom), bottom);
+  }
+  std::string error;
+  for (std::future<std::string>& band : bands) {
+    const std::string own = band.get();
+    if (error.empty()) error = own;
+  }
+  cairo_surface_mark_dirty(image);
+  return error;
+}
+
 }  // namespace
 
 Rect SvgPicture::bounds() const {
@@ -108,18 +159,14 @@ void SvgPicture::draw(Canvas& canvas) const {
   if (isBroken_) return;
   Writing writing(*file_);
   for (const SvgPiece& piece : pieces_) writing.add(piece);
-  const std::string svg = writing.text();
-  GError* error = nullptr;
-  const auto* bytes = reinterpret_cast<const guint8*>(svg.data());
-  const std::unique_ptr<RsvgHandle, Free> handle(
-      rsvg_handle_new_from_data(bytes, svg.size(), &error));
-  const RsvgRectangle viewport = viewportOf(*file_);
-  if (handle && rsvg_handle_render_document(handle.get(), canvas, &viewport, &error)) return;
+  const Document document{writing.text(), viewportOf(*file_)};
+  const std::string error =
+      canvas.isLargeImage() ? drawBands(document, canvas) : document.draw(canvas);
+  if (error.empty()) return;
 
   // The frame goes on without this picture; the error reaches the hook in a step of its own.
-  const std::unique_ptr<GError, Free> held(error);
   isBroken_ = true;
-  const Error failure("A drawing cannot be shown: " + std::string(error->message));
+  const Error failure("A drawing cannot be shown: " + error);
   callLater(0, {file_, [failure] { throw failure; }});
 }
 

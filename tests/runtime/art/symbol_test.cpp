@@ -218,15 +218,53 @@ TEST_F(SymbolTest, DrawsGradientsWithoutCoordinatesAndPlainLinks) {
   EXPECT_NEAR(pixels->at(25, 0), 0xFF000040, 2) << "a quarter of the viewBox's width";
 }
 
+/// Shows a clip at ten times its size, whose pictures are then drawn in bands.
+void showLarge(const Ref<Clip>& clip) {
+  Stage& stage = World::current().stage();
+  stage.resize(1000, 1000);
+  clip->moveTo(500, 500);
+  clip->setScale(10);
+  stage.add(clip);
+}
+
+TEST_F(SymbolTest, ALargePictureHasNoSeams) {
+  const Ref<Clip> clip = read(R"svg(
+      <defs>
+        <linearGradient id='g' x2='1' y2='1'>
+          <stop stop-color='#000'/><stop offset='1' stop-color='#0ff'/>
+        </linearGradient>
+      </defs>
+      <rect x='-50' y='-50' width='100' height='100' fill='url(#g)'/>
+      <path d='M-40 -45L30 43M-45 0L45 1' stroke='#f00' stroke-width='0.7'/>
+      <circle r='33' fill='#fff' fill-opacity='0.4'/>)svg")
+                             ->create();
+  showLarge(clip);
+  const Ref<Pixels> shown = world().stage().picture();
+  const auto whole = make<Pixels>(1000, 1000);
+  whole->draw(*clip, clip->matrix());
+  int difference = 0;
+  for (int y = 0; y < 1000; ++y) {
+    for (int x = 0; x < 1000; ++x) {
+      for (const int shift : {0, 8, 16}) {
+        const auto part = [&](const Ref<Pixels>& each) {
+          return static_cast<int>(each->at(x, y) >> shift & 0xFF);
+        };
+        difference = std::max(difference, std::abs(part(shown) - part(whole)));
+      }
+    }
+  }
+  EXPECT_LE(difference, 1);
+}
+
 TEST_F(SymbolTest, APictureThatCannotBeDrawnIsReportedOnceAndLeftOut) {
-  world().stage().add(read(R"svg(
+  const Ref<ArtSymbol> symbol = read(R"svg(
       <clipPath id='c' transform='scale(0)'><rect width='9' height='9'/></clipPath>
       <rect width='99' height='99' clip-path='url(#c)'/>
-      <rect data-name='after' width='9' height='9' fill='#f00'/>)svg")
-                          ->create());
+      <rect data-name='after' width='9' height='9' fill='#f00'/>)svg");
+  showLarge(symbol->create());
   for (int frame = 0; frame < 3; ++frame) {
     world().stage().invalidate();
-    EXPECT_EQ(world().stage().picture()->at(4, 4), 0xFFFF0000);
+    EXPECT_EQ(world().stage().picture()->at(504, 504), 0xFFFF0000);
     clock().wind(100);
   }
   EXPECT_THAT(expectError(), HasSubstr("cannot be shown"));

@@ -7,11 +7,15 @@ namespace bg {
 /// The surface that a PictureSource draws on: a cairo_t, visible only to the runtime's sources.
 class Canvas {
  public:
-  explicit Canvas(_cairo* cairo) : cairo_(cairo) {}
+  explicit Canvas(_cairo* cairo, bool isLargeImage = false)
+      : cairo_(cairo), isLargeImage_(isLargeImage) {}
   operator _cairo*() const { return cairo_; }
+  /// Whether it covers a large image, without a clip: one that is worth drawing on several threads.
+  bool isLargeImage() const { return isLargeImage_; }
 
  private:
   _cairo* cairo_;
+  bool isLargeImage_;
 };
 
 /// An in-memory canvas that records only coverage.

@@ -15,6 +15,7 @@ namespace bg {
 namespace {
 
 constexpr double maxSide = 4096;
+constexpr double largeArea = 500'000;  // in pixels
 
 /// Cairo's output, before it becomes a texture.
 class Drawn {
@@ -26,7 +27,7 @@ class Drawn {
     cairo_t* cairo = cairo_create(surface_);
     const cairo_matrix_t matrix{shape.a, shape.b, shape.c, shape.d, -box.x, -box.y};
     cairo_set_matrix(cairo, &matrix);
-    Canvas canvas(cairo);
+    Canvas canvas(cairo, /*isLargeImage=*/box.width * box.height > largeArea);
     source.draw(canvas);
     cairo_destroy(cairo);
     cairo_surface_flush(surface_);
