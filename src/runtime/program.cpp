@@ -1,6 +1,7 @@
 #include "runtime/program.h"
 
 #include "runtime/device/device.h"
+#include "runtime/device/heap.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/command_input.h"
 #include "runtime/driver/driver.h"
@@ -199,6 +200,7 @@ int run(const Options& options, const std::function<void()>& start) {
 
 int runProgram(int argc, char** argv, const std::function<void()>& game,
                const std::function<void()>& gallery, const GameOptions& own) {
+  keepLargeBlocks();
   try {
     const Options options = parse(argc, argv, own);
     return run(options, options.gallery ? gallery : game);

@@ -7,6 +7,11 @@
 
 namespace bg {
 
+void keepLargeBlocks() {
+  ::mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  ::mallopt(M_TRIM_THRESHOLD, 64 << 20);
+}
+
 bool trimHeap(double unusedShare) {
   if (unusedShare >= 1) return false;
   const Device::Memory heap = World::current().device().memory();

@@ -111,6 +111,23 @@ TEST_F(StagePicture, PartialRedrawEqualsAFullOne) {
   }
 }
 
+// Of a large picture, only what lies on the stage is drawn at first.
+TEST_F(StagePicture, ALargeBackgroundCanMove) {
+  const auto background = make<Container>();
+  background->drawing()->fill(0xFF0000).rect({0, 0, 1000, 1000});
+  background->drawing()->fill(0x0000FF).rect({1000, 0, 1000, 1000});
+  stage_.add(background);
+  EXPECT_EQ(stage_.picture()->at(199, 149), 0xFFFF0000);
+  background->setX(-900);
+  EXPECT_EQ(stage_.picture()->at(99, 0), 0xFFFF0000);
+  EXPECT_EQ(stage_.picture()->at(100, 149), 0xFF0000FF);
+  background->moveTo(0, 0);
+  background->setScale(0.1);
+  EXPECT_EQ(stage_.picture()->at(90, 90), 0xFFFF0000);
+  EXPECT_EQ(stage_.picture()->at(190, 90), 0xFF0000FF);
+  EXPECT_EQ(stage_.picture()->at(100, 110), 0xFF000000);
+}
+
 // White on white stays white, also while it is stretched and turned: no dark rings at its edges.
 TEST_F(StagePicture, HasNoRingsAroundSoftEdges) {
   stage_.add(box({0, 0, 200, 150}, 0xFFFFFF));

@@ -124,7 +124,8 @@ class Drawn {
 
 }  // namespace
 
-std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix& shape) {
+std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix& shape,
+                                      const Rect& screen) {
   const auto found = kept_.find(&source);
   if (found == kept_.end()) return nullptr;
   Kept& kept = found->second;
@@ -134,16 +135,22 @@ std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix&
     return nullptr;
   }
   for (const auto& raster : kept.rasters) {
-    if (raster->wanted == shape) return raster;
+    if (raster->fits(shape, screen)) return raster;
   }
   return nullptr;
 }
 
-std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix& shape) {
+std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix& shape,
+                                      const std::optional<Rect>& screen) {
   const auto raster = std::make_shared<Raster>(Raster{.wanted = shape, .drawn = shape});
   const Rect wanted = shape * source.reach();
   const double factor = maxSide / std::max(wanted.width, wanted.height);
-  if (factor < 1) raster->drawn = Matrix::of({}, factor, factor) * shape;
+  if (factor < 1) {
+    raster->drawn = Matrix::of({}, factor, factor) * shape;
+  } else if (screen && wanted.width * wanted.height > largeArea &&
+             wanted.common(*screen) != wanted) {
+    raster->part = screen;
+  }
   fill(*raster, source);
 
   Kept& kept = kept_[&source];
@@ -155,7 +162,8 @@ std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix&
 }
 
 void Rasters::fill(Raster& raster, const PictureSource& source) const {
-  const Rect reach = raster.drawn * source.reach();
+  Rect reach = raster.drawn * source.reach();
+  if (raster.part) reach = reach.common(*raster.part);
   const Point corner{std::floor(reach.x), std::floor(reach.y)};
   const Drawn drawn(source, raster.drawn,
                     {corner.x, corner.y, std::ceil(reach.right()) - corner.x,

@@ -21,11 +21,18 @@ struct Raster {
   Matrix drawn;   ///< the actual ones; smaller if it would have been too large
   std::shared_ptr<SDL_Texture> texture;  ///< null when there is nothing to see
   Rect box;                              ///< in pixels, around the source's point 0,0
+  /// Set when only this part, the screen's, was drawn of a large picture; around the point 0,0 too.
+  std::optional<Rect> part;
   bool opaque = false;
   /// Set when it is one colour throughout, like a popup's shade. The texture is then one pixel.
   std::optional<std::uint32_t> colour;
   std::size_t bytes = 0;
   std::int64_t used = 0;  ///< the last frame that used it
+
+  /// Whether it can show the source at a scale and angle, with the screen at that place around it.
+  bool fits(const Matrix& shape, const Rect& screen) const {
+    return wanted == shape && part.value_or(screen) == screen;
+  }
 };
 
 /// The cache of rasters.
@@ -33,9 +40,12 @@ class Rasters {
  public:
   explicit Rasters(SDL_Renderer* renderer) : renderer_(renderer) {}
 
-  /// The cached raster of a source at a scale and angle; null when there is none.
-  std::shared_ptr<Raster> find(const PictureSource& source, const Matrix& shape);
-  std::shared_ptr<Raster> draw(const PictureSource& source, const Matrix& shape);
+  /// The cached raster of a source that fits; null when there is none.
+  std::shared_ptr<Raster> find(const PictureSource& source, const Matrix& shape,
+                               const Rect& screen);
+  /// With `screen`, a large picture is drawn only as far as it lies there.
+  std::shared_ptr<Raster> draw(const PictureSource& source, const Matrix& shape,
+                               const std::optional<Rect>& screen);
   /// Evicts rasters not used in this frame, least recently used first, down to `bytes`.
   void trim(std::int64_t frame, std::size_t bytes);
 

@@ -118,10 +118,13 @@ void Renderer::show(const DisplayObject& object, const Matrix& matrix, double al
   if (!(matrix * object.source()->reach()).meets(clip)) return;
   const Matrix shape = shapeOf(matrix);
   if (shape.a * shape.d == shape.b * shape.c) return;
-  const std::shared_ptr<Raster> raster = rasterOf(object, shape);
+  const Point origin{std::round(matrix.tx), std::round(matrix.ty)};
+  const Rect area = screen_.area();
+  const std::shared_ptr<Raster> raster =
+      rasterOf(object, shape, {-origin.x, -origin.y, area.width, area.height});
   raster->used = frame_;
   if (!raster->texture) return;
-  Sprite sprite = place(*raster, shape, {std::round(matrix.tx), std::round(matrix.ty)});
+  Sprite sprite = place(*raster, shape, origin);
   sprite.raster = raster;
   sprite.alpha = static_cast<std::uint8_t>(std::lround(std::min(alpha, 1.0) * 255));
   sprite.seen = sprite.seen.common(clip);
@@ -150,7 +153,8 @@ Renderer::Sprite Renderer::place(const Raster& raster, const Matrix& shape, Poin
   return sprite;
 }
 
-std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Matrix& shape) {
+std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Matrix& shape,
+                                           const Rect& screen) {
   constexpr double tooLarge = 4;  // times the rasterised area
   const PictureSource& source = *object.source();
   if (!object.appearance_) object.appearance_ = std::make_shared<DisplayObject::Appearance>();
@@ -159,13 +163,14 @@ std::shared_ptr<Raster> Renderer::rasterOf(const DisplayObject& object, const Ma
   const bool same = last.source == &source && last.version == source.version();
   std::shared_ptr<Raster> raster = same ? last.raster.lock() : nullptr;
   last.shape = shape;
-  if (raster && raster->wanted == shape) return raster;
+  if (raster && raster->fits(shape, screen)) return raster;
+  const bool hasMoved = raster && raster->part;  // and may go on, so it is now drawn whole
 
   const auto area = [](const Matrix& each) { return std::abs(each.a * each.d - each.b * each.c); };
-  if (const std::shared_ptr<Raster> kept = rasters_.find(source, shape)) {
+  if (const std::shared_ptr<Raster> kept = rasters_.find(source, shape, screen)) {
     raster = kept;
-  } else if (!raster || still || area(shape) > tooLarge * area(raster->drawn)) {
-    raster = rasters_.draw(source, shape);
+  } else if (!raster || still || hasMoved || area(shape) > tooLarge * area(raster->drawn)) {
+    raster = rasters_.draw(source, shape, hasMoved ? std::nullopt : std::optional(screen));
   } else {
     rough_ = true;
   }

@@ -49,7 +49,9 @@ class Renderer {
   void show(const DisplayObject& object, const Matrix& matrix, double alpha, const Rect& clip);
   /// Places a raster with its source's point 0,0 at `origin`.
   static Sprite place(const Raster& raster, const Matrix& shape, Point origin);
-  std::shared_ptr<Raster> rasterOf(const DisplayObject& object, const Matrix& shape);
+  /// `screen` is the screen's area around the object's point 0,0.
+  std::shared_ptr<Raster> rasterOf(const DisplayObject& object, const Matrix& shape,
+                                   const Rect& screen);
   Rect changed() const;
   void paint(const Rect& part);
   void paint(const Sprite& sprite, const Rect& part);
