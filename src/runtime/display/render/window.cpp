@@ -6,6 +6,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <random>
 #include <string_view>
 #include <vector>
 
@@ -13,13 +14,28 @@ namespace bg {
 
 namespace {
 
+constexpr double DECORATION = 48;  // room for the title bar and the borders, in pixels
+
 Point fitToDesktop(Point size) {
-  constexpr double DECORATION = 48;  // room for the title bar and the borders
   SDL_Rect desktop{};
   if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
   const double scale =
       std::min({1.0, (desktop.w - DECORATION) / size.x, (desktop.h - DECORATION) / size.y});
   return {size.x * scale, size.y * scale};
+}
+
+/// Chooses a place by chance, so that a second game does not open exactly over the first. On X11,
+/// SDL itself would choose the middle, and keep the window manager from choosing.
+SDL_Point placeOnDesktop(Point size) {
+  SDL_Rect desktop{};
+  SDL_GetDisplayUsableBounds(0, &desktop);
+  std::random_device chance;
+  const auto within = [&](int begin, double room) {
+    return std::uniform_int_distribution(begin,
+                                         begin + std::max(0, static_cast<int>(room)))(chance);
+  };
+  return {within(desktop.x, desktop.w - size.x - DECORATION),
+          within(desktop.y, desktop.h - size.y - DECORATION)};
 }
 
 }  // namespace
@@ -36,9 +52,9 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
     throw Error("There is no display. Without one, use --headless");
   }
   size = fitToDesktop(size);
-  window_.reset(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                 static_cast<int>(size.x), static_cast<int>(size.y),
-                                 SDL_WINDOW_RESIZABLE));
+  const SDL_Point place = placeOnDesktop(size);
+  window_.reset(SDL_CreateWindow("", place.x, place.y, static_cast<int>(size.x),
+                                 static_cast<int>(size.y), SDL_WINDOW_RESIZABLE));
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(window_.get(), static_cast<int>(std::min(size.x, 480.0)),
                            static_cast<int>(std::min(size.y, 320.0)));
