@@ -3,6 +3,7 @@
 #include "runtime/data/bytes.h"
 #include "runtime/network/server.h"
 #include "runtime/network/url.h"
+#include "tests/support/world_test.h"
 
 #include <string>
 #include <vector>
@@ -53,6 +54,19 @@ class Echo : public Object {
 
   std::vector<Ref<HttpExchange>> held;
   std::vector<Ref<Socket>> sockets;
+};
+
+/// A server in a world of its own, on port 80 for requests and 4000 for sockets.
+class EchoTest : public WorldTest {
+ protected:
+  World serverWorld_{{clock(), &network().join()}};
+  Ref<Echo> echo_ = make<Echo>();
+  Ref<HttpServer> web_ = serverWorld_.run([this] {
+    return HttpServer::open({echo_, &Echo::asked}, 80);
+  });
+  Ref<SocketServer> game_ = serverWorld_.run([this] {
+    return SocketServer::open({echo_, &Echo::accepted}, 4000);
+  });
 };
 
 }  // namespace bg

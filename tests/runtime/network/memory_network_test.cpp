@@ -1,7 +1,6 @@
 #include "runtime/network/memory_network.h"
 
 #include "tests/runtime/network/echo.h"
-#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -12,17 +11,8 @@ namespace {
 
 using testing::ElementsAre;
 
-/// A server in a world of its own, on port 80 for requests and 4000 for sockets.
-class MemoryNetworkTest : public WorldTest {
+class MemoryNetworkTest : public EchoTest {
  protected:
-  World serverWorld_{{clock(), &network().join()}};
-  Ref<Echo> echo_ = make<Echo>();
-  Ref<HttpServer> web_ = serverWorld_.run([this] {
-    return HttpServer::open({echo_, &Echo::asked}, 80);
-  });
-  Ref<SocketServer> game_ = serverWorld_.run([this] {
-    return SocketServer::open({echo_, &Echo::accepted}, 4000);
-  });
   Ref<Listener> listener_ = make<Listener>();
 };
 

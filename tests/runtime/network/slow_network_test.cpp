@@ -2,7 +2,6 @@
 
 #include "runtime/network/memory_network.h"
 #include "tests/runtime/network/echo.h"
-#include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
 
@@ -12,16 +11,8 @@ namespace {
 using testing::ElementsAre;
 
 /// A client whose messages take 100 to 300 ms each way, and a server that hears at once.
-class SlowNetworkTest : public WorldTest {
+class SlowNetworkTest : public EchoTest {
  protected:
-  World serverWorld_{{clock(), &network().join()}};
-  Ref<Echo> echo_ = make<Echo>();
-  Ref<HttpServer> web_ = serverWorld_.run([this] {
-    return HttpServer::open({echo_, &Echo::asked}, 80);
-  });
-  Ref<SocketServer> game_ = serverWorld_.run([this] {
-    return SocketServer::open({echo_, &Echo::accepted}, 4000);
-  });
   SlowNetwork slow_{network().join(), {100, 300}, 1};
   World client_{{clock(), &slow_}};
   const World::Entered inside_{client_};
