@@ -45,7 +45,7 @@ TEST(Catalogue, AgreesWithTheServersList) {
 }
 
 TEST(Catalogue, RefusesIdsWithoutAClass) {
-  for (const std::int32_t id : {-129, 20, 0, -81}) {
+  for (const std::int32_t id : {-129, 127, 0, -81}) {
     EXPECT_THROW(Catalogue::type(id), Error) << id;
   }
 }

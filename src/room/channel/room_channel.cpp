@@ -242,7 +242,7 @@ void RoomChannel::got_chat(const Got_chat& chat) {
   const bool isTyped = chat.chat_line.isList();
   const Value type = isTyped ? chat.chat_line[0] : Value(CHAT_GRAPHICS_CHAT_LINE);
   if (type != Value(CHAT_GRAPHICS_CHAT_LINE)) {
-    return roomChannelLog->warn("Unknown kind of chat line", chat);
+    return roomChannelLog->warn("Forgot chat_type=", QDRJSON::logText(type));
   }
   const std::int32_t timeStamp = chat.time_stamp_milliseconds;
   roomLogic_.lock()->addChatLine(
