@@ -99,7 +99,9 @@ void ServerConnection::do_connect(const Text& server_urls, const Text& reconnect
 
   std::int32_t sessionId = -1;
   if (reconnectId.isNull()) {
-    valueWriter_ = make<ValueWriter>(static_cast<ValueWriter::Line&>(*this));
+    // What was queued for a session that could not begin yet waits for the next attempt.
+    const bool isWaiting = valueWriter_ && valueWriter_->getCurrAckNum() == 0;
+    if (!isWaiting) valueWriter_ = make<ValueWriter>(static_cast<ValueWriter::Line&>(*this));
     brokenAt_.reset();
   } else {
     const List<Text> parts = StaticFunctions::split(reconnectId, '`');

@@ -133,6 +133,24 @@ TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
   ann.until(isInMatch);
 }
 
+TEST_F(MatchStartTest, ALinkThatBreaksAsTheRoomIsEnteredBarsNoLaterMatch) {
+  ann.tap("location_1");
+  waitForMatch(ann);
+  ann.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+  settle();
+  ann.tap("endGamePopup.closeBtn");
+  ann.until(hasLobbyBack);
+  ann.command("server faults?api=getOpponent&delay=10000&times=1");
+  ann.tap("location_1");
+  clock().wind(8000);
+  ann.command("network off");  // the request fails, so that she looks for a person
+  clock().wind(9000);
+  ann.command("network on");
+  clock().wind(30'000);
+  ann.command("tap-if location_1");  // unless the search has gone on
+  ann.until(isInMatch);
+}
+
 TEST_F(MatchStartTest, AResetEndsTheSearch) {
   ann.tap("location_1");
   ann.until(isInGame);
