@@ -336,6 +336,16 @@ TEST_F(TournamentsTest, AHubThatIsAwayForMinutesIsFoundForTheNextMatch) {
   EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
 }
 
+TEST_F(TournamentsTest, AHubThatIsSilentWhenItIsSoughtIsFoundForTheNextMatch) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?wait=15");
+  join(ann, CUP_OF_4);
+  ann.command("server faults?hub=disconnect&times=1");
+  ann.command("wait 2000");
+  ann.command("server faults?hub=silence&times=1");
+  reachMatch(ann);
+}
+
 TEST_F(TournamentsTest, AMatchThatTheHubHasGivenAwayIsNotWon) {
   for (const char* hub : {"", "?hub=disconnect"}) {
     SCOPED_TRACE(hub);

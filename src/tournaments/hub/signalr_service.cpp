@@ -18,6 +18,7 @@ constexpr const char* CLIENT_PROTOCOL = "1.5";
 constexpr const char* CONNECTION_DATA = R"([{"name":"tournamenthub"}])";
 constexpr double SECONDS_TO_FINISH = 30;
 constexpr double SECONDS_TO_RETRY = 5;
+constexpr std::int64_t MILLISECONDS_TO_NEGOTIATE = 15'000;
 
 const PerWorld<Logger> signalrServiceLog{"SignalRService", 100};
 
@@ -67,8 +68,9 @@ void SignalRService::negotiate() {
   const Dict query{{"clientProtocol", CLIENT_PROTOCOL},
                    {"connectionData", CONNECTION_DATA},
                    {"_", World::current().clock().date().milliseconds}};
-  negotiation_ = HttpRequest{.url = url_ + "negotiate", .query = query}.send(
-      {this, &SignalRService::negotiated});
+  HttpRequest request{.url = url_ + "negotiate", .query = query};
+  request.timeout = MILLISECONDS_TO_NEGOTIATE;
+  negotiation_ = request.send({this, &SignalRService::negotiated});
 }
 
 void SignalRService::cancelNegotiation() {
