@@ -346,6 +346,19 @@ TEST_F(TournamentsTest, AHubThatIsSilentWhenItIsSoughtIsFoundForTheNextMatch) {
   reachMatch(ann);
 }
 
+TEST_F(TournamentsTest, AJoinWithoutABracketLeadsBackToTheLobbyAndCostsNothing) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?wait=100");
+  ann.command("server faults?hub=disconnect");
+  ann.tap(CUP_OF_4);
+  reach(ann, Screens::TOURNAMENT_TREE);
+  reach(ann, Screens::TOURNAMENT_LOBBY);
+  ann.command("server faults");
+  ann.command("wait 60000");
+  EXPECT_TRUE(ann.canTap(CUP_OF_4));
+  EXPECT_EQ(gainOf(ann), 0);
+}
+
 TEST_F(TournamentsTest, AMatchThatTheHubHasGivenAwayIsNotWon) {
   for (const char* hub : {"", "?hub=disconnect"}) {
     SCOPED_TRACE(hub);

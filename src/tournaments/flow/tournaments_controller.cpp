@@ -28,8 +28,9 @@ constexpr double OPPONENT = -1;
 constexpr std::int32_t WHICHEVER = 0;
 
 constexpr double SECONDS_TO_RECONNECT = 5;
-/// Before the first bracket: a join that comes much later would charge the fee unasked.
-constexpr std::int32_t RECONNECTIONS = 10;
+/// Until the first bracket. A join that is repeated later could find the tournament lost by
+/// absence, and pay the fee of another.
+constexpr double SECONDS_TO_JOIN = 40;
 
 const PerWorld<Logger> tournamentsControllerLog{"TournamentsController", 100};
 
@@ -86,6 +87,8 @@ void TournamentsController::join() {
   bindings_.onApp(AppEvent::PLAY_BOARD_FAILED, {this, &TournamentsController::searchFailed});
   hub_->forget();  // the join ends whatever the hub still has the player in
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
+  if (joining_.isOver())
+    joining_ = callLater(SECONDS_TO_JOIN, {this, &TournamentsController::leave});
 }
 
 void TournamentsController::leave() {
@@ -97,6 +100,7 @@ void TournamentsController::leave() {
 /// tournament when its bracket comes. After the end of a session only a new connection is heard.
 void TournamentsController::quit() {
   const bool isJoinUnanswered = held_.location && !held_.data;
+  joining_.cancel();
   clear();
   if (Screens::currentStateIs(Screens::LOAD)) hub_->stop();
   if (isJoinUnanswered) hub_->send(LeaveTournamentRequest(WHICHEVER));
@@ -132,7 +136,6 @@ void TournamentsController::screenChanged() {
 void TournamentsController::hubLost() {
   TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
   if (!reconnection_.isOver()) return;
-  if (!tournamentIsRunning() && held_.reconnections++ >= RECONNECTIONS) return;
   reconnection_ = callLater(SECONDS_TO_RECONNECT, {this, &TournamentsController::reconnect});
 }
 
@@ -143,9 +146,7 @@ void TournamentsController::reconnect() {
 
 void TournamentsController::reconnected() {
   if (tournamentID() != 0) return hub_->send(GetTournamentRequest(tournamentID()));
-  const std::int32_t reconnections = held_.reconnections;
   join();
-  held_.reconnections = reconnections;
 }
 
 // The hub's calls.
@@ -157,6 +158,7 @@ void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
     throw Error("TournamentsController: tournament id invalid expected " +
                 std::to_string(tournamentID()) + " get " + std::to_string(id));
   }
+  joining_.cancel();
   held_.data = update.tournamentData;
   TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
 

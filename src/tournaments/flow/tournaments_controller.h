@@ -61,7 +61,6 @@ class TournamentsController final : public Object, public Injected {
     std::int32_t round = 0;
     Notifications notifications;
     std::set<std::string> finishedMatches;
-    std::int32_t reconnections = 0;  ///< attempts before the first bracket
 
     std::optional<TournamentMatch> match;
     bool isSearching = false;  ///< the way into the match is under way
@@ -95,6 +94,7 @@ class TournamentsController final : public Object, public Injected {
   void takeHubResult(const TournamentMatch& match);
 
   Held held_;
+  Pending joining_;  ///< gives up when no bracket comes
   Pending reconnection_;
   Controls bindings_;  ///< the listeners that last as long as a tournament is held
   Inject<EventDispatcher> dispatcher_;
