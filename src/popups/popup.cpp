@@ -1,8 +1,12 @@
 #include "popups/popup.h"
 
+#include "app/display/display_port.h"
+#include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "framework/texts.h"
 #include "popups/popup_manager.h"
+
+#include <algorithm>
 
 namespace bg {
 
@@ -28,6 +32,15 @@ void Popup::dispose() {
 void Popup::setManager(const Ref<PopupManager>& manager) {
   msm_ = manager;
   isDisposed_ = false;
+}
+
+double Popup::fittingScale() const {
+  const auto closeBtn = ui.find("close_btn");
+  if (Environment::isMobile() || !closeBtn) return 1;
+  const Rect button = closeBtn->boundsIn(*this);
+  const Rect port = DisplayPort::instance()->portBox();
+  return std::min(port.right() / std::max(port.right(), button.right()),
+                  port.y / std::min(port.y, button.y));
 }
 
 Ref<TextField> Popup::getField(std::string_view name) const {

@@ -46,6 +46,9 @@ class Popup : public Container, public IDisposable {
   Ref<PopupManager> msm() const { return msm_.lock(); }
   void setManager(const Ref<PopupManager>& manager);
 
+  /// Below 1 on a web page that is too small to show the close button otherwise.
+  double fittingScale() const;
+
  protected:
   const Ref<Container>& asset() const { return ui.art(); }
   /// Replaces the art.

@@ -93,10 +93,9 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   if (current_ == popup) popup->init();
   if (current_ != popup) return;
 
-  if (options.tween) {
-    popup->setScale(0.5);
-    tween(popup, {.scale = 1}, 0.1, {.ease = ease::backOut()});
-  }
+  const double scale = popup->fittingScale();
+  popup->setScale(options.tween ? 0.5 : scale);
+  if (options.tween) tween(popup, {.scale = scale}, 0.1, {.ease = ease::backOut()});
   if (!options.type.isNull()) popup->type = options.type;
   popupManagerLog->debug("Show popup, ", nameOf(*popup));
 }
@@ -149,6 +148,7 @@ void PopupManager::cover() {
 void PopupManager::fit() {
   if (!current_) return;
   current_->moveTo(0, 0);
+  current_->setScale(current_->fittingScale());
   cover();
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/display/display.h"
+#include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/tracking.h"
@@ -14,12 +15,15 @@
 #include "social/leaderboard/achievement_popup.h"
 #include "social/leaderboard/leaderboard_top_segmeted.h"
 
+#include <algorithm>
+
 namespace bg {
 
 namespace {
 
 constexpr Point FRIENDS_BAR_PLACE{-350, 149};
 constexpr Point TOP_PLACE{-313, -314};  ///< except on phones
+constexpr double TOP_RIGHT = 466;       ///< the outer edge of its close button
 
 }  // namespace
 
@@ -54,7 +58,10 @@ void LobbyLeaderboards::openTop() {
   Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::LEADERBOARD_TOP);
   Display::exitFullScreen();
   const Ref<LeaderboardTopSegmeted> top = LeaderboardTopSegmeted::getInstance();
-  top->moveTo(Environment::isPhone() ? Point{} : TOP_PLACE);
+  const double halfPage = DisplayPort::instance()->portHalfWidth();
+  const double scale = Environment::isMobile() ? 1 : std::min(1.0, halfPage / TOP_RIGHT);
+  top->setScale(scale);
+  top->moveTo(Environment::isPhone() ? Point{} : Point{TOP_PLACE.x * scale, TOP_PLACE.y * scale});
   view_->layers().lbTop->setVisible(true);
   view_->layers().lbTop->add(top);
 }

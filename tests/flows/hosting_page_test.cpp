@@ -69,6 +69,21 @@ TEST_F(HostingPageFlow, APurchaseIsPaidOnceHoweverOftenBuyIsTapped) {
   EXPECT_EQ(coinsOf(ann).wallet, 5000 + 38'500);
 }
 
+TEST_F(HostingPageFlow, WhatIsOpenCanBeClosedOnANarrowPage) {
+  struct Case {
+    const char* open;
+    const char* close;
+  };
+  TestApp& ann = webPlayer();
+  ann.command("resize 760 700");
+  for (const Case& each : {Case{"lobbyView.playWithFriendsBtn", "friendsInvitePopup.closeBtn"},
+                           Case{"friendsList.topCardBtn", "leaderboard.closeBtn"},
+                           Case{"lobbyTopBar.storeBtn", "store.closeBtn"}}) {
+    ann.tap(each.open);
+    ann.tap(each.close);
+  }
+}
+
 TEST_F(HostingPageFlow, EscapeLeavesFullScreen) {
   TestApp& ann = webPlayer();
   ann.tap("lobbyView.fullScreenBtn");
