@@ -1,4 +1,5 @@
 #include "app/app.h"
+#include "app/edition/globals.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
