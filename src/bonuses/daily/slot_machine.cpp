@@ -8,6 +8,7 @@
 #include "bonuses/daily/slot_machine_graphics.h"
 #include "bonuses/daily/slot_sounds.h"
 #include "framework/records/from_json.h"
+#include "runtime/world/world.h"
 
 #include <utility>
 
@@ -68,7 +69,9 @@ void SlotMachine::picturesLoaded() {
 
 void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   const std::int32_t spins = result.data.isInteger() ? result.data.as<std::int32_t>() : 0;
-  if (view_ && view_->isSpinning()) return askSpinsLater();  // the spin may be counted or not
+  // A spin since the question may be counted or not.
+  const bool isOutdated = fromJson<double>(result.request["time"]) < lastSpin_;
+  if (view_ && (view_->isSpinning() || isOutdated)) return askSpinsLater();
   if (view_) return view_->setSpins(spins);
   loading_.dispose();
   removeAll();
@@ -95,6 +98,7 @@ void SlotMachine::spin() {
 }
 
 void SlotMachine::spinComplete(const BGLoaderEvent& result) {
+  lastSpin_ = static_cast<double>(World::now());
   view_->spinComplete(result.data);
 }
 

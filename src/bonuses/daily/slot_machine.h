@@ -43,6 +43,7 @@ class SlotMachine final : public Container {
   SlotConfig config_;
   Ref<PrizeList> prizes_;
   Ref<SlotMachineGraphics> view_;
+  double lastSpin_ = 0;   // when the server's last answer to one came
   Pending nextQuestion_;  // for the spins
 };
 
