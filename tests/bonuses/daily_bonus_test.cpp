@@ -122,6 +122,7 @@ TEST_F(DailyBonus, UnlocksAfterASpinThatGoesWrong) {
   clock().wind(15100);
   EXPECT_TRUE(sees("Spin (2 left)") && canTap("slot.closePopupBtn"));
   service_->answer("spin", WON);
+  service_->answer("getSpins", "1");
   ASSERT_TRUE(clock().windUntil([] { return sees("Visit tomorrow and get another free spin"); }));
   tap("Spin (1 left)");
   service_->answer("spin", R"({"success": false, "reason": "Closed"})");

@@ -151,8 +151,7 @@ void SlotMachineGraphics::spinComplete(const Value& obj) {
   if (obj["success"] == Value(false)) return refused(fromJson<Text>(obj["reason"]));
   const SpinResult result = SpinResult::create(obj);
   if (result.totalBonus < 0) return spinFailed();
-  if (!ui.answer().isWaiting())
-    setSpins(spins_ - 1);  // a late reply, to a spin that was given back
+  if (!ui.answer().isWaiting()) service()->getSpins();  // a late reply, to a spin given back
   ui.answer().end();
   reset();
   result_ = result;
