@@ -134,7 +134,6 @@ TEST_F(Purchase, TryingAgainAfterAFailureDeliversWhatWasPaidWithoutASecondPaymen
     buy();
     EXPECT_THAT(endings(), ElementsAre(FAIL));
     EXPECT_EQ(owned().size(), 1u);
-    app_->command("wait 120000");  // an unanswered request is given up
     buy();
     EXPECT_THAT(endings(), ElementsAre(SUCCESS));
     EXPECT_EQ(wallet(), expected += PACKAGE);

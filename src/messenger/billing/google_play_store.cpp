@@ -118,6 +118,7 @@ void GooglePlayStore::screenChanged(const AppEvent& event) {
                             event.data["curr_state"] == Value(Screens::LOBBY);
   if (!isReady_ || !isNewSession) return;
   if (step_ != Step::IN_DIALOG) endSilently();
+  reports_.clear();
   postponedTokens_.clear();
   reloadInventory();
 }
@@ -155,6 +156,7 @@ void GooglePlayStore::purchaseProduct(const Text& productId, std::int32_t, const
   Globals->isPurchaseProcessing = true;
   googlePlayStoreLog->info("purchaseProduct, id: ", productId);
   isRequestWaiting_ = true;
+  reports_.clear();
   postponedTokens_.clear();
   if (!mayOwnPurchases_) return lookUpProduct();
   begin(Step::SETTLING);
@@ -268,9 +270,8 @@ void GooglePlayStore::inventoryFailed(const BillingEvent& event) {
 }
 
 bool GooglePlayStore::isBeingSettled(const BillingPurchase& purchase) const {
-  const auto pending = reports_.find(purchase.json);
-  if (pending != reports_.end() && pending->second.guid == Globals->guid()) return true;
-  return consuming_.contains(purchase.itemId) || postponedTokens_.contains(purchase.purchaseToken);
+  return reports_.contains(purchase.json) || consuming_.contains(purchase.itemId) ||
+         postponedTokens_.contains(purchase.purchaseToken);
 }
 
 void GooglePlayStore::goOnWithoutReport() {
@@ -300,7 +301,7 @@ void GooglePlayStore::consumeFailed(const BillingEvent& event) {
 // The report and the verdict.
 
 void GooglePlayStore::report(const BillingPurchase& purchase) {
-  reports_[purchase.json] = {purchase, Globals->guid()};
+  reports_[purchase.json] = purchase;
   reported_ = purchase;
   begin(Step::REPORTING);
   App::dispatchEvent(AppEvent::REPORT_PURCHASE,
@@ -311,7 +312,7 @@ void GooglePlayStore::report(const BillingPurchase& purchase) {
 void GooglePlayStore::reportAnswered(const BGLoaderEvent& event) {
   const auto answered = reports_.extract(fromJson<Text>(Value(event.request)["receipt"]));
   if (!answered) return;
-  const BillingPurchase& purchase = answered.mapped().purchase;
+  const BillingPurchase& purchase = answered.mapped();
   const bool isJudged = carriesReceipt(event.data, purchase);
   const bool isForAnother = isJudged && isCreditedToAnother(event.data);
   const bool isConfirmed = isJudged && fromJson<bool>(event.data["success"]);

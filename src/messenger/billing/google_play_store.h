@@ -39,10 +39,6 @@ class GooglePlayStore final : public MobileStore {
     COLLECTING,  ///< the inventory, after the payment
     REPORTING,   ///< the game server
   };
-  struct Report {
-    BillingPurchase purchase;
-    Text guid;  ///< a report of an ended session is never answered
-  };
 
   BillingExtension& use(const char* action);
   void subscribe();
@@ -90,11 +86,12 @@ class GooglePlayStore final : public MobileStore {
   std::optional<ItemDetails> selectedProduct_;
 
   bool mayOwnPurchases_ = true;
-  BillingPurchase reported_;               // of the step REPORTING
-  std::map<std::string, Report> reports_;  // unanswered, by receipt
+  BillingPurchase reported_;  // of the step REPORTING
   std::set<std::string> judgedTokens_;
-  std::set<std::string> postponedTokens_;         // until the next request or session
   std::map<std::string, std::string> consuming_;  // tokens by product id
+  // Until the next request or session, which reports these purchases again:
+  std::map<std::string, BillingPurchase> reports_;  // unanswered, by receipt
+  std::set<std::string> postponedTokens_;
 };
 
 }  // namespace bg
