@@ -49,6 +49,13 @@ INSTANTIATE_TEST_SUITE_P(
              "server faults?api=pagePurchase&fail=lost&times=3", "tap coinsStore.buyBtn",
              "tap CLOSE", "tap coinsStore.buyBtn", "tap AWESOME!", "wait 5000", "see $82,000"},
             "web"},
+        RightCoinsCase{
+            "ThePagesPurchaseShowsAlthoughAnOlderBalanceComesLater",
+            {"tap lobbyTopBar.storeBtn", "wait 1000",
+             "server faults?api=getCoins&delay=8000&times=1", "tap item_1/item.buyWithCoinsBtn",
+             "see item_1/Owned", "tap lobbyTopBar.buyBtn", "tap coinsStore.buyBtn", "tap AWESOME!",
+             "wait 10000", "see $43,000"},
+            "web"},
         RightCoinsCase{"BoughtSpinsShowAlthoughTheirCountIsLost",
                        {"tap lobbyTopBar.slotBtn", "see Visit tomorrow and get another free spin",
                         "server faults?api=getSpins&fail=garbage&times=2", "tap slot.buyBtn",

@@ -254,12 +254,19 @@ void WebService::registerEvents() {
   JavaScript::addCallback("updateTokens", {this, &WebService::pagePushedCoins});
   JavaScript::addCallback("gotXpUpdate", {this, &WebService::pagePushedXp});
   JavaScript::addCallback("gotMessages", {this, &WebService::pagePushedMessages});
-  JavaScript::addCallback("handleEvents", {this, &WebService::handleEvents});
+  JavaScript::addCallback("handleEvents", {this, &WebService::pagePushedEvents});
+}
+
+/// The page's replies and the app's own may overtake each other.
+void WebService::pagePushedEvents(const Value& reply) {
+  handleEvents(reply);
+  if (hasBalance(nullptr, reply, {})) balance_->doubt();
 }
 
 void WebService::pagePushedCoins(const Value& current, const Value& wallet) {
   const auto all = fromJson<std::int32_t>(wallet);
   raise(Result::COINS, Dict{{"wallet", all}, {"reserved", all - fromJson<std::int32_t>(current)}});
+  balance_->doubt();
 }
 
 void WebService::pagePushedXp(const Value& xp) {

@@ -57,6 +57,7 @@ class WebService : public IService {
   void onFailLoad(const Dict& request, const Text& reason, const char* event);
   void gotConfig(const Value& document);
   void gotIncludes();
+  void pagePushedEvents(const Value& reply);
   void pagePushedCoins(const Value& current, const Value& wallet);
   void pagePushedXp(const Value& xp);
   void pagePushedMessages(const Value& messages);
