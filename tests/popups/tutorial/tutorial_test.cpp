@@ -1,6 +1,8 @@
 #include "popups/tutorial/tutorial.h"
 
 #include "app/display/layers.h"
+#include "runtime/display/display_event.h"
+#include "runtime/display/stage.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
