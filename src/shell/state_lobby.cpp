@@ -32,6 +32,7 @@
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/java_messages_handler.h"
+#include "popups/popup_event.h"
 #include "popups/tutorial/tutorial.h"
 #include "popups/xp/unlock_level_popup.h"
 #include "room/client/events.h"
