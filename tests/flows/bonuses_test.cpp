@@ -70,6 +70,7 @@ TEST_F(BonusFlow, OffersTheSpinsThatWerePaidForAndNoOthers) {
   TestApp& ann = startApp();
   ann.command("billing own extra_spins");
   ann.tap("stateLogin.loginGuestBtn");
+  ann.command("wait 15000");  // a count that comes during the free spin is asked for again
   ann.see("Spin (5 left)");
   kill(ann);
 

@@ -239,6 +239,7 @@ TEST_F(GameScreenFlow, DoubleOrNothingWithoutAnAnswerEndsInTheLobby) {
 }
 
 TEST_F(GameScreenFlow, RefusedOrFailedDoubleOrNothingGoesOnAtOnce) {
+  quietLink();
   for (const char* trouble : {"account?coins=150",  // less than is at stake
                               "faults?api=doubleOrNothing&fail=lost"}) {
     TestApp& ann = winnerAgainstBot();

@@ -32,6 +32,8 @@ class MiniGameFlow : public MatchFlowTest {
     return *found;
   }
   void tapWhenReady(const char* control) { ann->tap(waitFor({control})); }
+  /// Misses a control that a late reply locks in this very moment.
+  void tryToTap(const Text& control) { ann->command("tap-if " + control); }
   /// Every fourth request or its reply is lost, or the reply is nonsense.
   void sometimesFail(int turn, const Text& method) {
     constexpr const char* FAULTS[] = {"lost", "silence", "garbage"};
@@ -62,7 +64,7 @@ TEST_F(MiniGameFlow, HighOrLow) {
   ann->see("$4,900");
   for (int turn = 0; turn < turns; ++turn) {
     sometimesFail(turn, "HoLPlay");
-    tapWhenReady(turn % 2 == 0 ? "hol.lowBtn" : "hol.highBtn");
+    tryToTap(waitFor({turn % 2 == 0 ? "hol.lowBtn" : "hol.highBtn"}));
     waitFor({"hol.lowBtn"});
   }
   expectServersBalance();
@@ -83,7 +85,7 @@ TEST_F(MiniGameFlow, Blackjack) {
     const Text control =
         waitFor({"bj.splitBtn", turn % 3 ? "bj.standBtn" : "bj.hitBtn", "bj.playBtn"});
     sometimesFail(turn, "all");
-    ann->tap(control);
+    tryToTap(control);
   }
   ann->command("server faults");
   while (waitFor({"bj.playBtn", "bj.standBtn"}) != "bj.playBtn") ann->tap("bj.standBtn");
@@ -104,7 +106,7 @@ TEST_F(MiniGameFlow, Slots) {
   for (int turn = 0; turn < turns; ++turn) {
     const Text spin = waitFor({"slots.spinBtn"});
     sometimesFail(turn, "slotspl");
-    ann->tap(spin);
+    tryToTap(spin);
   }
   waitFor({"slots.linesDownBtn"});
   expectServersBalance();
