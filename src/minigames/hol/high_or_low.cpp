@@ -64,7 +64,7 @@ HighOrLow::HighOrLow() : wallet_(MyWallet::instance()) {
   ui.on(view_, HOLEvent::GAME_ENDED, {this, &HighOrLow::endTurn});
   ui.on(wallet_, MyWalletEvent::UPDATE, {this, &HighOrLow::walletUpdated});
   ui.onService(BGLoaderEvent::HIGH_OR_LOW_PLAY, {this, &HighOrLow::gotReply});
-  ui.onService(MiniGameFailure::HIGH_OR_LOW, {this, [this] { ui.answer().giveUp(); }});
+  ui.onService(MiniGameFailure::HIGH_OR_LOW, {this, &HighOrLow::playFailed});
 }
 
 HighOrLow::~HighOrLow() = default;
@@ -163,11 +163,20 @@ void HighOrLow::play(Side side) {
                         isLow ? "Click_Low" : "Click_High");
 }
 
+bool HighOrLow::isAboutThisPair(const BGLoaderEvent& answer) const {
+  return fromJson<std::int32_t>(answer.request["dices"]) == leftSum_;
+}
+
+/// The play of an earlier pair may fail only now, which says nothing about this one.
+void HighOrLow::playFailed(const BGLoaderEvent& failure) {
+  if (isAboutThisPair(failure)) ui.answer().giveUp();
+}
+
 /// A late reply is still shown while the pair that it answers waits for a bet.
 void HighOrLow::gotReply(const BGLoaderEvent& reply) {
   highOrLowLog->info("result= ", jsonText(reply.data));
   const bool isOpenTurn = ui.answer().isWaiting() || !isLocked_;
-  if (!isOpenTurn || fromJson<std::int32_t>(reply.request["dices"]) != leftSum_) return;
+  if (!isOpenTurn || !isAboutThisPair(reply)) return;
   const bool isRefused = reply.data["status"] == Value("error");
   const HOLResponse response = isRefused ? refusedAsTie() : fromJson<HOLResponse>(reply.data);
   if (!isValid(response)) return ui.answer().giveUp();

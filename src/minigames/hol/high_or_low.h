@@ -32,6 +32,8 @@ class HighOrLow final : public IMiniGame {
   void updateBets();
   void showPotentialWins();
   void play(Side side);
+  bool isAboutThisPair(const BGLoaderEvent& answer) const;
+  void playFailed(const BGLoaderEvent& failure);
   void gotReply(const BGLoaderEvent& reply);
   HOLResponse refusedAsTie();
   void showReply(const HOLResponse& reply);
