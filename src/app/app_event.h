@@ -25,7 +25,6 @@ class AppEvent final : public Event {
   static constexpr const char* OPEN_LEADERBOARD_TOP = "OpenLeaderboardTop";
   static constexpr const char* CLOSE_LEADERBOARD_TOP = "CloseLeaderboardTop";
   static constexpr const char* OPEN_SETTINGS_POPUP = "OpenSettingsPopup";
-  static constexpr const char* CLOSE_SETTINGS_POPUP = "CloseSettingsPopup";
   /// Data: the store id.
   static constexpr const char* COINS_STORE_DATA_LOADED = "CoinsStoreDataLoaded";
   static constexpr const char* COINS_STORE_CLOSED = "CoinsStoreClosed";
@@ -38,7 +37,6 @@ class AppEvent final : public Event {
   static constexpr const char* START_GAME_CONNECTION = "StartGameConnection";
   /// Data: {stars}, {starsNum} or none.
   static constexpr const char* CLOSE_RATE_US_STARS = "CloseRateUsStars";
-  static constexpr const char* VIEW_IS_INITED = "ViewIsInited";
   /// Data: the new screen.
   static constexpr const char* CHANGE_STATE = "ChangeState";
   static constexpr const char* CLOSE_MINIGAME = "CloseMiniGame";
@@ -52,9 +50,6 @@ class AppEvent final : public Event {
   static constexpr const char* POPUP_OPENED = "PopupOpened";
   /// Data: {id}: the popup's class.
   static constexpr const char* POPUP_CLOSED = "PopupClosed";
-  static constexpr const char* STOP_POPUP_QUEUE = "StopPopupQueue";
-  static constexpr const char* CLOSE_POPUP = "ClosePopup";
-  static constexpr const char* PLAY = "Play";
   static constexpr const char* PLAY_BOARD_NO_COINS = "PlayBoardNoCoins";
   static constexpr const char* PLAY_BOARD_FAILED = "PlayBoardFailed";
   /// Data: {recipient, userpic, message, matchString}.
@@ -68,17 +63,24 @@ class AppEvent final : public Event {
   /// Data: {id, action, result}.
   static constexpr const char* ANE_RESULT = "AneResult";
   static constexpr const char* ADS_BANNER_CLICKED = "AdsBannerClicked";
-  static constexpr const char* ADS_OFFERS_AVAILABILITY_CHANGE = "AdsOffersAvailabilityChange";
-  static constexpr const char* ADS_VIDEO_AVAILABILITY_CHANGE = "AdsVideoAvailabilityChange";
-  static constexpr const char* ADS_VIDEO_COMPLETED = "AdsVideoCompleted";
   static constexpr const char* ADS_BUTTON_CLICKED = "AdsOfferwallShow";
-  static constexpr const char* ADS_SHOW_OFFER = "AdsShowOffer";
   /// Data: false.
   static constexpr const char* GOT_GUID = "GotGUID";
   static constexpr const char* SESSION_EXPIRED = "SessionExpired";
   static constexpr const char* COUPON_RECIEVED = "couponRecieved";
   static constexpr const char* ON_COUPON = "onCoupon";
   static constexpr const char* ON_PLAY_JS = "onPlayJs";
+
+  // Reserved: nothing raises or hears these.
+  static constexpr const char* CLOSE_SETTINGS_POPUP = "CloseSettingsPopup";
+  static constexpr const char* VIEW_IS_INITED = "ViewIsInited";
+  static constexpr const char* STOP_POPUP_QUEUE = "StopPopupQueue";
+  static constexpr const char* CLOSE_POPUP = "ClosePopup";
+  static constexpr const char* PLAY = "Play";
+  static constexpr const char* ADS_OFFERS_AVAILABILITY_CHANGE = "AdsOffersAvailabilityChange";
+  static constexpr const char* ADS_VIDEO_AVAILABILITY_CHANGE = "AdsVideoAvailabilityChange";
+  static constexpr const char* ADS_VIDEO_COMPLETED = "AdsVideoCompleted";
+  static constexpr const char* ADS_SHOW_OFFER = "AdsShowOffer";
 
   explicit AppEvent(std::string type, Value with = {})
       : Event(std::move(type)), data(std::move(with)) {}
