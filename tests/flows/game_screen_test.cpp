@@ -402,6 +402,22 @@ TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   expectWalletAsBooked(white);
 }
 
+TEST_F(GameScreenFlow, ARematchThatBeginsClosesTheBonusOnTheWayToANewOpponent) {
+  const auto [white, black] = playersInMatch();
+  resign(black);
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  black.see("rematch_bubble");
+  white.run([] {
+    RoomLogic::SINGLETON()->passToRoomGraphics(Got_web_message{R"({"msgTypeId":12,"bonus":2500})"});
+  });
+  tapInPopup(white, "endGamePopup.playAgainBtn");
+  white.see("$2,500");
+  tapInPopup(black, "endGamePopup.rematchBtn");
+  waitForMatch(white);
+  waitForMatch(black);
+  EXPECT_FALSE(white.sees("$2,500"));
+}
+
 TEST_F(GameScreenFlow, DoublingTipsShowOnceThePlayerCanUseThem) {
   const auto [white, black] = playersInMatch();
   for (TestApp* app : {&white, &black}) {

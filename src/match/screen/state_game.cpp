@@ -221,7 +221,7 @@ void StateGame::got_new_match(const Got_new_match&) {
 
   view()->resignBtn()->setEnabled(true);
   view()->msmGame()->clear();
-  view()->msmMeta()->closePopup(PopupType::OPPONENT_LEFT, Tag<OpponentLeftPopup>());
+  view()->msmMeta()->clear();  // its popups lead on to another opponent, or off the screen
   showPlayers();
   view()->topBar()->setScore(session.opUser, result_->scores());
   if (session.totalMatches == 1) {
