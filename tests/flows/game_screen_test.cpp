@@ -418,6 +418,40 @@ TEST_F(GameScreenFlow, ARematchThatBeginsClosesTheBonusOnTheWayToANewOpponent) {
   EXPECT_FALSE(white.sees("$2,500"));
 }
 
+TEST_F(GameScreenFlow, ARematchCanBeOfferedAgainOnceTheLoserHasBoughtCoins) {
+  const auto [white, black] = playersInMatch();
+  resign(black);
+  black.command("server account?coins=99");
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  white.see("Opponent doesn't have enough coins");
+  tapInPopup(white, "Button");
+  tapInPopup(black, "endGamePopup.rematchBtn");
+  black.see("zeroCoinsPopup.buyBtn");
+
+  black.command("server account?coins=800");
+  black.run([] { Screens::getState().as<StateGame>()->view()->msmMeta()->clear(); });
+  tapInPopup(black, "endGamePopup.rematchBtn");
+  white.see("rematch_bubble");
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  waitForMatch(white);
+  waitForMatch(black);
+}
+
+TEST_F(GameScreenFlow, ARematchCanBeOfferedAgainWhenTheOpponentsBalanceDidNotCome) {
+  const auto [white, black] = playersInMatch();
+  resign(black);
+  white.see("endGamePopup.rematchBtn");
+  white.command("server faults?api=getCoins&fail=silence");
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  white.see("Waiting..");
+  waitUntilSees(white, "endGamePopup.rematchBtn", 20000);
+  white.command("server faults");
+  settle();
+  EXPECT_FALSE(black.sees("rematch_bubble"));
+  tapInPopup(white, "endGamePopup.rematchBtn");
+  black.see("rematch_bubble");
+}
+
 TEST_F(GameScreenFlow, DoublingTipsShowOnceThePlayerCanUseThem) {
   const auto [white, black] = playersInMatch();
   for (TestApp* app : {&white, &black}) {

@@ -248,6 +248,13 @@ void EndGamePopup::showStatus(const Text& status) {
   ui.show(REMATCH_TXT);
 }
 
+void EndGamePopup::rematchNotOffered() {
+  if (opponentLeft_) return;
+  ui.hide(REMATCH_TXT);
+  ui.show(REMATCH_BTN);
+  ui.show(REMATCH_BUBBLE, opponentOfferRematch_);
+}
+
 void EndGamePopup::checkDoubleOrNothing() {
   if (!isDon_ || !opponentLeft_) return;
   ui.later(DOUBLE_BUTTON_DELAY, {this, &EndGamePopup::showDoubleButton});

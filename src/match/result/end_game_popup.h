@@ -29,6 +29,9 @@ class EndGamePopup final : public Popup {
   void opponentOfferRematch();
   void opponentLeft();
   bool didOpponentOfferRematch() const { return opponentOfferRematch_; }
+  bool didOpponentLeave() const { return opponentLeft_; }
+  /// The rematch that the player wanted was not offered: the player can try again.
+  void rematchNotOffered();
 
   static void playCueSound(bool isWin);
   void dispose() override;

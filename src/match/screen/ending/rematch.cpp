@@ -67,10 +67,12 @@ void Rematch::opponentLeft() {
 
 void Rematch::offer(const Text& firstGameMatchId) {
   firstGameMatchId_ = firstGameMatchId;
+  ui.answer().begin({this, &Rematch::notOffered});
   MyWallet::instance()->getCoins({this, &Rematch::gotOwnCoins});
 }
 
 void Rematch::gotOwnCoins() {
+  if (!ui.answer().isWaiting()) return;
   if (session->isSingle) return offerIfBothCanPay();
   waitsForOpponentCoins_ = true;
   service()->getCoins(session->opUser->id);
@@ -86,12 +88,16 @@ void Rematch::gotCoins(const BGLoaderEvent& result) {
 }
 
 void Rematch::offerIfBothCanPay() {
+  ui.answer().end();
   const Ref<EndGamePopup> popup = endPopup();
-  if (!popup) return;  // the player has moved on while the balances were on their way
+  // Either player may have moved on while the balances were on their way.
+  if (!popup || popup->didOpponentLeave()) return;
   if (MyWallet::instance()->currentBalance() < session->level->minBet) {
+    notOffered();
     return listeners_.onTooFewCoins();
   }
   if (!canOpponentPay()) {
+    notOffered();
     view().msmMeta()->showGeneralPopup(
         {.texts = {{"txt", I18n::getVar("Opponent doesn't have enough coins")}}, .withClose = true},
         {.background = true, .tween = true, .type = PopupType::OPPONENT_DONT_HAVE_ENOUGH_COINS});
@@ -101,6 +107,11 @@ void Rematch::offerIfBothCanPay() {
   listeners_.sendStartOffer();
   if (session->isSingle || popup->didOpponentOfferRematch())
     service()->countRematch(firstGameMatchId_);
+}
+
+void Rematch::notOffered() {
+  waitsForOpponentCoins_ = false;
+  if (const Ref<EndGamePopup> popup = endPopup()) popup->rematchNotOffered();
 }
 
 }  // namespace bg

@@ -21,8 +21,9 @@ class Rematch final : public ScreenPart {
   /// The bot decides whether it wants a rematch, and says so or leaves a little later.
   void resultShown();
   void newMatch();
-  /// Checks both players' coins, then makes the offer. The server counts the rematches of a series
-  /// under the id of its first match.
+  /// Checks both players' coins, then makes the offer. The popup offers the rematch again if one of
+  /// them has too few, or a balance does not come in time. The server counts the rematches of a
+  /// series under the id of its first match.
   void offer(const Text& firstGameMatchId);
 
   void got_agreement_change(const Got_agreement_change& change);
@@ -36,6 +37,7 @@ class Rematch final : public ScreenPart {
   void gotOwnCoins();
   void gotCoins(const BGLoaderEvent& result);
   void offerIfBothCanPay();
+  void notOffered();
 
   const Listeners listeners_;
   Text firstGameMatchId_;
