@@ -104,16 +104,23 @@ void GameView::showTimerTooltip() {
 void GameView::setSize(double w, double h) {
   if (!Environment::isPhone()) w = std::min<double>(w, DisplayPort::instance()->portWidth());
   box_ = {-w / 2, -h / 2, w, h};
-  chat_->moveTo(-w / 2, h / 2);
-  chat_->setWidth(w);
   topBar_->setSize(w, h);
-  if (buttons_) {
-    buttons_->moveTo(w / 2, h / 2);
-    storeBtn_->moveTo(-w / 2, 0);
-  }
+  placeFooter();
   placeBoard();
   placeCards();
   placePanels();
+}
+
+/// On a narrow page the chat and the buttons would overlap, so they shrink like the bar at the top.
+void GameView::placeFooter() {
+  if (Environment::isPhone()) return;
+  const double scale = topBar_->scaleX();
+  chat_->setScale(scale);
+  chat_->moveTo(box_.x, box_.bottom());
+  chat_->setWidth(box_.width / scale);
+  buttons_->setScale(scale);
+  buttons_->moveTo(box_.right(), box_.bottom());
+  storeBtn_->moveTo(box_.x, 0);
 }
 
 /// The board fills the room that the bars leave.
@@ -125,7 +132,7 @@ void GameView::placeBoard() {
     return;
   }
   const double top = TOP_BAR_HEIGHT * topBar_->scaleY();
-  const double bottom = chat_->getFooterHeight();
+  const double bottom = chat_->getFooterHeight() * chat_->scaleY();
   const double scale = std::min((box_.height - top - bottom) / FRAME_HEIGHT,
                                 (box_.width - 2 * STORE_TAB_WIDTH) / FRAME_WIDTH);
   board_->setScale(scale);
@@ -152,7 +159,7 @@ void GameView::placeCards() {
 
 void GameView::placePanels() {
   const double footer = Environment::isPhone() ? 0 : Environment::isMobile() ? 51 : 33;
-  StoreContainer::INSTANCE()->setLayer(layerStore_, box_.height / 2 - footer);
+  StoreContainer::INSTANCE()->setLayer(layerStore_, box_.height / 2 - footer * chat_->scaleY());
   if (MiniGameConfig::getInstance()->isMinigamesLoaded()) {
     MiniGameContainer::getInstance()->setLayer(layerBaseMiniGame_, ButtonRow::BUTTON_SIZE + 7);
   }

@@ -50,6 +50,7 @@ class GameView final : public Container, public Injected, public IDisposable {
   Ref<Container> createLayer();
   void createSideBar();
   void createTopBar();
+  void placeFooter();
   void placeBoard();
   void placeCards();
   void placePanels();
