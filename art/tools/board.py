@@ -7,9 +7,9 @@ their places; what sets them apart is in board_styles.py.
 import math
 import random
 
-from board_styles import BOARDS, ROOM
+from board_styles import BARE_BELOW_BOARD, BOARDS, REPEATS, ROOM
 from svg import (area, box, circle, ellipse, frame, glow, gradient, grain, group, line,
-                 mix, number, path, use, write)
+                 mix, number, path, spot, use, write)
 
 PITCH = 40.2  # from column to column
 FIRST = 35  # the middle of the first column beside the bar
@@ -20,6 +20,7 @@ FAR_TIP, NEAR_TIP = -8, 47  # of the points
 WELL, WELL_END = 266, 315  # where the cube and the pieces borne off lie
 EDGE, HEAD, FOOT = 346, -240, 290  # of the frame
 GRID = (-251, -212)  # where the game puts the grid's point 0,0
+DUSK = 0.6  # how dark the ground is at the sides
 
 
 # ---- places
@@ -85,16 +86,55 @@ def hairs(colours, seed, upright, *places):
             line(light, colours[4], 1, stroke_opacity=0.22)]
 
 
-def table(board):
-    """The ground, and the shadow of the board on it."""
+def grown(place):
+    """Neighbours overlap a little, so that no seam shows between them."""
+    left, top, width, height = place
+    return left - 2, top - 2, width + 4, height + 4
+
+
+def next_piece(start, size, period, i):
+    """How far the ground lies beyond its first piece, and the transform of its pattern along that
+    axis: it goes on as it repeats itself, or else as its mirror image."""
+    if period:
+        offset = i * ((size - 1) // period) * period
+        return offset, offset, 1
+    return i * size, i * size + (2 * start + size if i % 2 else 0), -1 if i % 2 else 1
+
+
+def surroundings(board):
+    """The ground around the room, for pages of any shape. The game shows the group that it needs; the
+    pieces are children of their own, so that it draws only those that show."""
     left, top, width, height = ROOM
-    whole = (left - 2, top - 2, width + 4, height + 4)
-    items = [box(*whole, fill="url(#table)"), *board.ground(board.table)]
+    repeats = REPEATS.get(board.ground, (None, None))
+
+    def piece(i, place, patterns, colour, **dark):
+        return group([area(*place), box(*grown(place), fill=colour), *patterns,
+                      box(*grown(place), **dark)], data_name=f"piece_{i + 3}")
+
+    above, beside = [], []
+    for i in (-2, 2, -1, 1):  # the nearer ones cover the edges of the farther ones
+        offset, y, turn = next_piece(top, height, repeats[1], i)
+        shifts = (-width / 2, width / 2, 0) if board.ground in BARE_BELOW_BOARD else (0,)
+        patterns = [use("pattern", transform=f"translate({spot(x, y)}) scale(1 {turn})")
+                    for x in shifts]
+        above.append(piece(i, (left, top + offset, width, height), patterns,
+                           board.table[1 if i < 0 else 2], fill="url(#dusk)"))
+        offset, x, turn = next_piece(left, width, repeats[0], i)
+        pattern = use("pattern", transform=f"translate({spot(x, 0)}) scale({turn} 1)")
+        beside.append(piece(i, (left + offset, top, width, height), [pattern], "url(#table)",
+                            fill=board.table[3], fill_opacity=DUSK))
+    return [group(above, data_name="ground_above_and_below", style="display:none"),
+            group(beside, data_name="ground_beside", style="display:none")]
+
+
+def table():
+    """The ground, and the shadow of the board on it."""
     hidden = field(-EDGE + 10, HEAD + 30, EDGE - 10, FOOT - 10)  # by the board, so left out
     shades = [path(field(-EDGE - 4 - i * 3.4, HEAD + 18 - i * 1.4, EDGE + 4 + i * 3.4,
                          FOOT + 10 + i * 3.4, 30 + i * 3) + hidden) for i in range(12)]
-    return items + [box(*whole, fill="url(#dusk)"),
-                    group(shades, fill="#000", fill_opacity=0.05, fill_rule="evenodd")]
+    return [box(*grown(ROOM), fill="url(#table)"), use("pattern"),
+            box(*grown(ROOM), fill="url(#dusk)"),
+            group(shades, fill="#000", fill_opacity=0.05, fill_rule="evenodd")]
 
 
 def rail(y, inner):
@@ -313,17 +353,18 @@ def draw(name, board):
         gradient("felt", mix(felt[1], felt[2], 0.6), f"{felt[1]} 20%", f"{felt[0]} 52%",
                  f"{felt[1]} 82%", mix(felt[1], felt[2], 0.4), y1=FAR, y2=NEAR, **span),
         gradient("table", board.table[1], f"{board.table[0]} 30%", board.table[2]),
-        gradient("dusk", f"{board.table[3]} 0.6", f"{board.table[3]} 30% 0",
-                 f"{board.table[3]} 70% 0", f"{board.table[3]} 0.6", x2=1, y2=0),
+        gradient("dusk", f"{board.table[3]} {DUSK}", f"{board.table[3]} 30% 0",
+                 f"{board.table[3]} 70% 0", f"{board.table[3]} {DUSK}", x2=1, y2=0),
         gradient("well", mix(felt[2], "#000000", 0.45), mix(felt[1], "#000000", 0.15)),
         *(gradient(f"point{i}", ends, middle, ends, y1=FAR, y2=NEAR, **span)
           for i, (ends, middle, _) in enumerate(board.points)),
         group([line(nap(5, 420), "#000", 0.7, stroke_opacity=0.16),
                line(nap(6, 330), "#fff", 0.7, stroke_opacity=0.1)], id="nap"),
         group(board.emblem(board.line), id="emblem"),
+        group(board.ground(board.table), id="pattern"),
         *piece("white", board.white, board.mark), *piece("black", board.black, board.mark)]
     # Without the area, the first touch of the bare board would draw it again for a hit mask.
-    items = [area(*ROOM), *table(board), *frame_of(board)]
+    items = [area(*ROOM), *surroundings(board), *table(), *frame_of(board)]
     for place in ((-WELL_END, FAR, -WELL, NEAR), (WELL, FAR, WELL_END, -17),
                   (WELL, 57, WELL_END, NEAR)):
         items += well(board, place, 5, "url(#well)") + [sunk(place, 5, 16, 9, 0.055)]

@@ -120,7 +120,8 @@ def quilted(colours):
 def promenade(colours):
     """The waves of a mosaic pavement."""
     left, top, width, height = ROOM
-    waves = "".join(wave(left, left + width, y, 150, 44) for y in range(top, top + height + 60, 60))
+    waves = "".join(wave(left - 150, left + width + 150, y, 150, 44)  # the ends are slanted
+                    for y in range(top, top + height + 60, 60))
     return [line(waves, colours[3], 26, stroke_opacity=0.42)]
 
 
@@ -162,6 +163,12 @@ def foliage(colours):
             path(leaves(), "#8cc063", fill_opacity=0.7),
             path("".join(petals(x, y, 14, 5) for x, y in blooms), "#ffd9e4"),
             path("".join(disc(x, y, 3) for x, y in blooms), "#f2b63c")]
+
+
+# After how many units a ground repeats itself, across and down.
+REPEATS = {planks: (None, ROOM[3] / 3), quilted: (80, 80), promenade: (150, 60), tiles: (76, 76),
+           awning: (60, None)}
+BARE_BELOW_BOARD = (foliage,)
 
 
 # ---- ornaments of the frame

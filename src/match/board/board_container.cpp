@@ -47,6 +47,10 @@ Ref<Container> BoardContainer::getAsset() const {
   return position_->getAsset();
 }
 
+void BoardContainer::showGround(const Rect& screen) {
+  position_->showGround(screen);
+}
+
 void BoardContainer::reset() {
   isInProgress_ = true;
   isRollStarted_ = isDiceRolled_ = false;

@@ -52,6 +52,8 @@ class BoardContainer final : public Container {
   bool isWhite() const;
   /// Starts the engine from the match's seed.
   void load(std::int32_t seed);
+  /// Shows the ground around the board as far as the screen reaches, in the board's units.
+  void showGround(const Rect& screen);
 
   // A turn.
 

@@ -41,10 +41,21 @@ void BoardPosition::setAsset(const Ref<Container>& art) {
   asset_ = art;
   art->moveTo(0, 0);
   artLayer->add(art);
+  showGround(screen_);
   for (const Ref<Piece>& piece : logic_->getPieces()) {
     allPieces_.push_back(make<PieceGraphics>(art->child<Clip>(artName(*piece)), piece));
     piecesLayer->add(allPieces_.back());
   }
+}
+
+void BoardPosition::showGround(const Rect& screen) {
+  screen_ = screen;
+  const Ref<DisplayObject> beside = asset_ ? asset_->child("ground_beside") : nullptr;
+  if (!beside) return;
+  const Rect room = asset_->contentBounds();
+  beside->setVisible(screen.x < room.x || screen.right() > room.right());
+  asset_->child("ground_above_and_below")
+      ->setVisible(screen.y < room.y || screen.bottom() > room.bottom());
 }
 
 const Ref<CellGraphics>& BoardPosition::getCellGraphics(std::int32_t col) const {

@@ -24,6 +24,9 @@ class BoardPosition final : public Object {
 
   void setAsset(const Ref<Container>& art);
   const Ref<Container>& getAsset() const { return asset_; }
+  /// Shows the ground around the board as far as the screen reaches, which is given in the board's
+  /// units. Most screens show nothing of it, and drawing it takes time.
+  void showGround(const Rect& screen);
 
   const Ref<CellGraphics>& getCellGraphics(std::int32_t col) const;
   /// The engine's cell that a cell of the screen shows.
@@ -49,6 +52,7 @@ class BoardPosition final : public Object {
 
   const Ref<BackGammonBoard> logic_;
   Ref<Container> asset_;
+  Rect screen_;
   std::vector<Ref<CellGraphics>> allCells_;    // by screen cell
   std::vector<Ref<PieceGraphics>> allPieces_;  // by the engine's piece id
 };

@@ -125,6 +125,9 @@ void StateGame::setSize(std::int32_t width, std::int32_t height) {
   if (isSizeSet(width, height)) return;
   StateBase::setSize(width, height);
   view()->setSize(width, height);
+  const Ref<BoardContainer> board = session_->game->getBoard();
+  const Rect screen{-width / 2.0, -height / 2.0, 1.0 * width, 1.0 * height};
+  board->showGround(board->toStage().inverse() * toStage() * screen);
   if (Tutorial::INSTANCE->isShowing()) FTUE::showMoveTipAgain();
 }
 
