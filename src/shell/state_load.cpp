@@ -100,6 +100,11 @@ void StateLoad::init() {
   login();
 }
 
+void StateLoad::setSize(std::int32_t width, std::int32_t height) {
+  StateBase::setSize(width, height);
+  cover(ui.get("background"));
+}
+
 /// The logo and the progress bar would stick out from behind a popup.
 void StateLoad::showPicture(bool shown) {
   for (const char* part : {"picture", "txt", "progress_bar"}) ui.show(part, shown);

@@ -10,6 +10,7 @@ namespace bg {
 class StateLoad final : public StateBase {
  public:
   void init() override;
+  void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
 
  private:

@@ -76,8 +76,7 @@ void StateLogin::init() {
 /// to the size of the tablet's art, so the art follows the port.
 void StateLogin::setSize(std::int32_t width, std::int32_t height) {
   StateBase::setSize(width, height);
-  const Rect table = background_->contentBounds();
-  background_->setScale(std::max({1.0, width / table.width, height / table.height}));
+  cover(background_);
   if (!Environment::isTablet()) return;
   ui.art()->setScale(std::min(width / TABLET_ART_SIZE.x, height / TABLET_ART_SIZE.y));
 }

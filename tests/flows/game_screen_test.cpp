@@ -12,6 +12,8 @@
 #include "model/stats.h"
 #include "popups/app_popups.h"
 #include "room/client/room_logic.h"
+#include "runtime/display/pixels.h"
+#include "runtime/display/stage.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/pointer.h"
 
@@ -327,6 +329,34 @@ TEST_F(GameScreenFlow, TournamentPlayerLosesWhenTheOwnMatchClockRunsOut) {
   EXPECT_FALSE(ann.sees("current_bet"));
   waitUntilSees(ann, "endGamePopup.closeBtn");
   EXPECT_FALSE(ann.run([] { return Stats->isWinner; }));
+}
+
+TEST_F(GameScreenFlow, ArtAndControlsFitPagesOfAnyShape) {
+  TestApp& ann = startApp({.launch = {.edition = "web"}});
+  // The page is black where nothing is drawn.
+  const auto expectArtAt = [&](Point place) {
+    const std::uint32_t colour = ann.run([&] {
+      return World::current().stage().picture()->at(wrapToInt(place.x), wrapToInt(place.y));
+    });
+    EXPECT_NE(colour, 0xFF000000) << place.x << "," << place.y;
+  };
+  ann.command("resize 2560 1300");
+  ann.see("Loading");
+  expectArtAt({3, 650});
+  ann.until(isInLobby);
+  seekMatch(ann);
+  waitForMatch(ann);
+  ann.see("gameView.bjBtn");
+  expectArtAt({3, 30});
+  expectArtAt({3, 500});
+
+  ann.command("resize 1366 650");
+  expectArtAt({3, 500});
+  expectArtAt({1363, 500});
+  ann.command("resize 760 1000");
+  expectArtAt({380, 100});
+  expectArtAt({380, 930});
+  EXPECT_TRUE(ann.canTap("Chat.tauntsBtn"));
 }
 
 // Against a person.

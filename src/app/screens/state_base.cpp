@@ -3,6 +3,8 @@
 #include "app/screens/state_machine.h"
 #include "framework/errors/assertions.h"
 
+#include <algorithm>
+
 namespace bg {
 
 void StateBase::init() {
@@ -42,6 +44,11 @@ void StateBase::setAsset(const Ref<Container>& asset) {
   if (ui.art()) ui.art()->detach();
   ui.setArt(asset);
   if (asset) add(asset);
+}
+
+void StateBase::cover(const Ref<DisplayObject>& background) const {
+  const Rect drawn = background->contentBounds();
+  background->setScale(std::max({1.0, stateWidth_ / drawn.width, stateHeight_ / drawn.height}));
 }
 
 void StateBase::dispose() {

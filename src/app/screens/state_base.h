@@ -45,6 +45,8 @@ class StateBase : public Container, public IDisposable {
  protected:
   /// Shows the screen's art, in place of any other, and lets `ui` wire it.
   void setAsset(const Ref<Container>& asset);
+  /// Enlarges a background until it covers the whole screen. It is never smaller than drawn.
+  void cover(const Ref<DisplayObject>& background) const;
 
   Controls ui;
 

@@ -72,6 +72,7 @@ void GameTopBar::setSize(double w, double h) {
   constexpr double MARGIN = 4;
   moveTo(0, -h / 2);
   setScale(std::min(1.0, w / MIN_WIDTH));
+  ui.get("back")->setScaleX(std::max(1.0, w / ui.art()->width()));
 
   const double width = std::min(std::max(w, MIN_WIDTH) - 2 * MARGIN, MAX_WIDTH);
   const double inwards = (std::exchange(layoutWidth_, width) - width) / 2;
