@@ -312,6 +312,21 @@ TEST_F(TournamentsTest, TheFeeComesBackWhateverTheHubMissesOfTheLeave) {
   }
 }
 
+TEST_F(TournamentsTest, AJoinThatWasNotAcknowledgedEntersNoSecondTournament) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server faults?hub=noack&times=1");
+  join(ann, CUP_OF_4);
+  reachMatch(ann);
+  ann.command("server faults?hub=disconnect&times=1");
+  ann.command("wait 8000");
+  resign(ann);
+  ann.see(PLAY_AGAIN);
+  ann.command("server faults?hub=reconnect&times=1");
+  ann.command("wait 3000");
+  leaveBy(ann, PLAY_AGAIN);
+  EXPECT_EQ(gainOf(ann), -FEE_OF_4);
+}
+
 TEST_F(TournamentsTest, TheFeeComesBackWhenTheSessionEnds) {
   TestApp& ann = playerInTournamentLobby();
   ann.command("server tournaments?wait=100");

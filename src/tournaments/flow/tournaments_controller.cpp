@@ -159,6 +159,7 @@ void TournamentsController::gotUpdate(const TournamentUpdateMessage& update) {
                 std::to_string(tournamentID()) + " get " + std::to_string(id));
   }
   joining_.cancel();
+  if (!held_.data) hub_->forget();  // a join that is repeated later would enter another tournament
   held_.data = update.tournamentData;
   TournamentEvent::raise(TournamentEvent::UPDATE_TREE);
 
