@@ -45,6 +45,7 @@ TournamentHub::TournamentHub(const Ref<Accounts>& accounts, LocalServer& http,
     : accounts_(accounts),
       rooms_(rooms),
       connections_(make<HubConnections>(accounts, http)),
+      fees_(accounts),
       timer_(make<Timer>(1000)) {
   connections_->onInvocation = {this, &TournamentHub::invoked};
   timer_->listen(Timer::TICK, {this, &TournamentHub::tick});
@@ -102,9 +103,9 @@ void TournamentHub::join(const Account& account, std::int32_t locationId) {
   if (account.coins().spendable() < location->entry_fee) {
     return logEvent("Player " + std::to_string(account.id()) + " cannot pay an entry fee");
   }
-  account.debit(location->entry_fee, "tournament fee");
-  const Profile profile = account.profile();
   Tournament& tournament = waitingAt(*location);
+  fees_.take(account, tournament.bracket.id, location->entry_fee);
+  const Profile profile = account.profile();
   tournament.bracket.enter({account.id(), profile.name, accounts_->config().url(profile.picture)});
   publish(tournament);
 }
@@ -121,8 +122,8 @@ TournamentHub::Tournament& TournamentHub::waitingAt(const TournamentLocationData
 /// Before the start the fee is paid back. After it the player's matches are walkovers.
 void TournamentHub::leave(Tournament& tournament, const Account& account) {
   tournament.bracket.leave(account.id());
-  if (tournament.bracket.isStarted()) return;
-  account.credit(tournament.location.entry_fee, "tournament refund");
+  if (tournament.bracket.isStarted()) return fees_.keep(account, tournament.bracket.id);
+  fees_.payBack(account, tournament.bracket.id);
   publish(tournament);
 }
 
@@ -166,11 +167,17 @@ void TournamentHub::decide(Tournament& tournament, Match& match, std::int64_t wi
   bracket.decide(match, winner);
   if (bracket.champion() != 0) {
     logEvent("Tournament " + std::to_string(bracket.id) + " won by " + std::to_string(winner));
-    if (const Bracket::Entrant* champion = bracket.find(winner); !champion->isBot) {
-      accounts_->get(static_cast<std::int32_t>(winner))
-          .credit(tournament.location.prize_amount, "tournament prize");
-    }
   }
+  accounts_->transaction([&] {
+    for (const std::int32_t id : peopleIn(bracket, match)) {
+      if (bracket.isInTheRunning(id)) continue;
+      const Account player = accounts_->get(id);
+      fees_.keep(player, bracket.id);
+      if (bracket.champion() == id) {
+        player.credit(tournament.location.prize_amount, "tournament prize");
+      }
+    }
+  });
   publish(tournament);
 }
 

@@ -2,6 +2,7 @@
 
 #include "localserver/game/match/match_outcome.h"
 #include "localserver/hub/bracket.h"
+#include "localserver/hub/entry_fees.h"
 #include "localserver/hub/hub_connections.h"
 
 #include <list>
@@ -31,7 +32,7 @@ FIELDS(TournamentLocationData, level_id, min_xp_level, users_limit, entry_fee, p
 
 /// Runs the tournaments: takes the entry fees, fills the brackets with bots, and pays the prizes.
 /// It learns results, and who has come to a match, from the game server and never from a client.
-/// No tournament survives a restart.
+/// No tournament survives a restart; whoever was still in the running gets the fee back then.
 class TournamentHub final : public Object {
  public:
   TournamentHub(const Ref<Accounts>& accounts, LocalServer& http, const Ref<RoomServer>& rooms);
@@ -71,6 +72,7 @@ class TournamentHub final : public Object {
   const Ref<Accounts> accounts_;
   const Ref<RoomServer> rooms_;
   const Ref<HubConnections> connections_;
+  EntryFees fees_;
   const Ref<Timer> timer_;  ///< ticks each second while there are tournaments
   TournamentPace pace_;
   std::list<Tournament> tournaments_;

@@ -57,6 +57,15 @@ void FlowTest::kill(TestApp& app) {
   std::erase_if(apps_, [&](const auto& each) { return each.get() == &app; });
 }
 
+void FlowTest::restartServer(const std::filesystem::path& accounts) {
+  serverWorld_.run([&] {
+    backend_->rooms->stop();
+    backend_ = nullptr;
+    backend_ = make<local::Backend>(
+        local::BackendOptions{.data = accounts, .greeting = local::Greeting::None});
+  });
+}
+
 void FlowTest::settle() {
   const auto isSettled = [this] { return clock_.now() > network_.lastArrival() + POPUP_OPENS; };
   if (!clock_.windUntil(isSettled)) throw Error("Messages never stop");

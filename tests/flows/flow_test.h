@@ -36,6 +36,9 @@ class FlowTest : public ::testing::Test {
   /// Ends an app as a killed process ends.
   void kill(TestApp& app);
 
+  /// Ends the server in order, and starts it again with the accounts that the file keeps.
+  void restartServer(const std::filesystem::path& accounts);
+
   /// Lets time pass until all requests are answered, and the popups that they opened stand still.
   void settle();
   /// Takes the delays away, for a test that needs an exact moment.

@@ -5,6 +5,7 @@
 #include "runtime/sound/sound.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
+#include "tests/support/temp_folder.h"
 #include "tournaments/flow/tournament_event.h"
 #include "tournaments/flow/tournaments_controller.h"
 #include "tournaments/hub/signalr_service.h"
@@ -106,8 +107,8 @@ class TournamentsTest : public MatchFlowTest {
     });
   }
   /// What fees, refunds and prizes have brought a player.
-  std::int32_t gainOf(TestApp& app) {
-    const std::int32_t id = userIdOf(app);
+  std::int32_t gainOf(TestApp& app) { return gainOf(userIdOf(app)); }
+  std::int32_t gainOf(std::int32_t id) {
     return onServer([id](local::Backend& server) {
       return server.accounts->database()
           .value("SELECT SUM(amount) FROM ledger WHERE account = ? AND reason LIKE 'tournament%'",
@@ -325,6 +326,45 @@ TEST_F(TournamentsTest, AJoinThatWasNotAcknowledgedEntersNoSecondTournament) {
   ann.command("wait 3000");
   leaveBy(ann, PLAY_AGAIN);
   EXPECT_EQ(gainOf(ann), -FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, AServerThatEndsPaysTheFeesOfThoseInTheRunningBackOnce) {
+  struct Case {
+    const char* name;
+    std::function<void(TestApp&)> play;  ///< before the player's window and the server end
+    std::int32_t gain;
+  };
+  const auto winAMatch = [](TestApp& ann) {
+    beatBot(ann);
+    ann.see("You Won!");
+  };
+  const Case cases[] = {
+      {"waits for players", [](TestApp& ann) { ann.command("wait 2000"); }, 0},
+      {"a match is about to start",
+       [](TestApp& ann) { ann.until([] { return controller()->isInTournamentMatch(); }); }, 0},
+      {"waits for the final", winAMatch, 0},
+      {"has left before the start", leaveAtOnce, 0},
+      {"leaves a match by closing the window", reachMatch, -FEE_OF_4},
+      {"has lost", [](TestApp& ann) { reachMatch(ann), resign(ann); }, -FEE_OF_4},
+      {"has won", [&](TestApp& ann) { winAMatch(ann), beatBot(ann), ann.see("3,600"); },
+       PRIZE_OF_4 - FEE_OF_4}};
+  const TempFolder folder;
+  const auto restart = [&] { restartServer(folder.path / "accounts.db"); };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.name);
+    restart();
+    TestApp& ann = playerInTournamentLobby();
+    join(ann, CUP_OF_4);
+    each.play(ann);
+    settle();
+    const std::int32_t id = userIdOf(ann);
+    kill(ann);
+    settle();
+    for (int time = 1; time <= 2; ++time) {
+      restart();
+      EXPECT_EQ(gainOf(id), each.gain) << "after restart " << time;
+    }
+  }
 }
 
 TEST_F(TournamentsTest, TheFeeComesBackWhenTheSessionEnds) {
