@@ -1,6 +1,7 @@
 #include "app/app.h"
 #include "app/edition/globals.h"
 #include "app/screens/screens.h"
+#include "app/services/java_script.h"
 #include "app/shell.h"
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
@@ -157,7 +158,10 @@ TEST_F(PromotionsFlow, AnAnnouncementAlwaysHasAWayOut) {
 TEST_F(PromotionsFlow, ThePremiumPopupFollowsTheSubscription) {
   TestApp& ann = webPlayer("premium");
   ann.tap("premiumPopup.subscribeBtn");
+  ann.tap("premiumPopup.subscribeBtn");
   ann.until([] { return Globals->isPremium; });
+  settle();
+  EXPECT_EQ(ann.run([] { return JavaScript::call("qdr.bg.user.subscriptions.isTrial"); }), true);
   for (const char* button : {"premiumPopup.cancelBtn", "premiumPopup.subscribeBtn"}) {
     ann.tap("premiumPopup.closeBtn");
     waitForNoPopup(ann);

@@ -81,9 +81,11 @@ Value subscribe(const Account& account, const Text& subscription) {
   return Dict{{"subscription", subscription}};
 }
 
-/// A player's first subscription begins as a trial.
+/// A player's first subscription begins as a trial. Who has one keeps it.
 Value createPremium(const Call& call) {
-  return subscribe(call.account, call.account.load<Promotions>().hadTrial ? "active" : "trial");
+  const auto state = call.account.load<Promotions>();
+  if (isPremium(call.account)) return subscribe(call.account, state.subscription);
+  return subscribe(call.account, state.hadTrial ? "active" : "trial");
 }
 
 Value getSubscriptions(const Call& call) {
