@@ -13,8 +13,10 @@
 #include "config/static_config.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
+#include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/formats/md5.h"
+#include "runtime/network/network.h"
 #include "runtime/world/world.h"
 #include "store/items/item_button.h"
 #include "store/items/item_choices.h"
@@ -101,6 +103,7 @@ Store::Store()
     ui.onService(type, {this, &Store::purchaseAnswered});
   }
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES, {this, &Store::gotNewMessages});
+  ui.on(&World::current().device(), DeviceEvent::NETWORK_CHANGE, {this, &Store::networkChanged});
 }
 
 Store::~Store() = default;
@@ -130,7 +133,7 @@ void Store::addTab(const char* child, const char* category) {
 // Loading. Of overlapping requests of one kind, only the first reply finds a listener.
 
 void Store::getVirtualItems() {
-  areListsComplete_ = false;
+  areListsMissing_ = true;
   lists_->begin({this, &Store::updatePriceButtons});
   updatePriceButtons();
   service()->listen(BGLoaderEvent::LOAD_VIRTUAL_ITEMS_SUCCESS, {this, &Store::gotVirtualItems});
@@ -138,7 +141,12 @@ void Store::getVirtualItems() {
 }
 
 void Store::loadMissingLists() {
-  if (!areListsComplete_ && !lists_->isWaiting()) getVirtualItems();
+  if (areListsMissing_ && !lists_->isWaiting()) getVirtualItems();
+}
+
+/// A load that the lost network has cut off may still wait for its time-out.
+void Store::networkChanged() {
+  if (areListsMissing_ && World::current().network().online()) getVirtualItems();
 }
 
 void Store::gotVirtualItems(const BGLoaderEvent& result) {
@@ -156,7 +164,7 @@ void Store::getStoreItems() {
 void Store::gotStoreItems(const BGLoaderEvent& result) {
   if (result.request["rnd"] != Value(requestId_)) return;
   service()->unlisten(BGLoaderEvent::LOAD_STORE_ITEMS_SUCCESS, {this, &Store::gotStoreItems});
-  areListsComplete_ = true;
+  areListsMissing_ = false;
   lists_->end();
   Item::setCurItems(result.data["data"]);
   if (!ui.answer().isWaiting()) showPurchase();
@@ -309,7 +317,7 @@ void Store::buyItNow(std::int32_t itemId) {
 void Store::resetApp() {
   ui.answer().end();
   lists_->end();
-  areListsComplete_ = false;
+  areListsMissing_ = false;
   requestId_ = nullptr;
   boughtItemId_ = announcedItemId_ = Item::NONE;
   Item::setAllItems({});

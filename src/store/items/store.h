@@ -88,6 +88,7 @@ class Store final : public Container {
   void buy(std::int32_t itemId);
   void purchaseAnswered(const BGLoaderEvent& result);
   void loadPurchase();
+  void networkChanged();
   void showPurchase();
   void gotNewMessages();
   void gotVirtualItems(const BGLoaderEvent& result);
@@ -112,7 +113,7 @@ class Store final : public Container {
   Ref<StoreLowOnTokens> lowOnTokens_;
 
   const Ref<AnswerWait> lists_ = make<AnswerWait>();
-  bool areListsComplete_ = false;
+  bool areListsMissing_ = false;               // since the last load began
   Text requestId_;                             // of the latest request for the player's items
   std::int32_t boughtItemId_ = Item::NONE;     // until the lists show the purchase
   std::int32_t announcedItemId_ = Item::NONE;  // to be taken into use once it is bought
