@@ -244,7 +244,7 @@ void DesktopPage::purchase(const Text& method, const Dict& fields, const Reply& 
   body.set("purchaseId", id);
   const auto paid = [=, this](const Value& result) {
     if (!result.isNull()) unconfirmed_.erase(bought);
-    isPaying_ = false;
+    callLater(0, {this, [this] { isPaying_ = false; }});  // as the app hears of the purchase
     reply(result);
   };
   request(method, body, {this, paid}, PURCHASE_ATTEMPTS);

@@ -42,7 +42,7 @@ ItemButton::ItemButton(const Ref<Container>& art, Store& store)
   selectBtn_ = ui.toggle(SELECT, "item.selectBtn", false, {this, &ItemButton::selectClicked});
   ui.button(BUY_WITH_COINS, "item.buyWithCoinsBtn", {this, [this] { store_.purchaseItem(*this); }});
   ui.button(BUY_WITH_DOLLARS, "item.buyWithDollarsBtn",
-            {this, [this] { store_.purchaseItemFb(item_->id); }});
+            {this, [this] { store_.purchaseForMoney(*this); }});
   ui.button(LOCKED, "item.lockedBtn", {});
 }
 
@@ -100,9 +100,8 @@ void ItemButton::showButton(const char* child, const Text& label) {
 }
 
 void ItemButton::updatePriceButtons() {
-  for (const char* button : {BUY_WITH_COINS, BUY_WITH_DOLLARS}) {
-    ui.get<Button>(button)->setEnabled(store_.takesPurchases());
-  }
+  ui.get<Button>(BUY_WITH_COINS)->setEnabled(store_.takesPurchases());
+  ui.get<Button>(BUY_WITH_DOLLARS)->setEnabled(store_.takesMoney());
 }
 
 void ItemButton::updateSelectButton() {

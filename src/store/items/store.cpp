@@ -95,7 +95,7 @@ Store::Store()
 
   listen(PointerEvent::MOVE, {this, &Store::pointerMoved});
   listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
-  JavaScript::addCallback("updateVirtualItems", {this, &Store::updateVirtualItems});
+  JavaScript::addCallback("updateVirtualItems", {this, &Store::loadPurchase});
   ui.onService(BGLoaderEvent::UPDATE_VIRTUAL_STORE, {this, &Store::updateVirtualItems});
   ui.onService(ItemsFailure::LOAD, {lists_, &AnswerWait::giveUp});
   for (const char* type :
@@ -323,6 +323,10 @@ void Store::resetApp() {
   Item::setAllItems({});
   Item::setCurItems({});
   redraw();
+}
+
+void Store::purchaseForMoney(const ItemButton& storeItem) {
+  areListsMissing_ ? loadMissingLists() : purchaseItemFb(storeItem.getItem()->id);
 }
 
 void Store::purchaseItemFb(std::int32_t itemId) {

@@ -45,10 +45,14 @@ class Store final : public Container {
   /// With coins; shows the low-on-coins panel when they do not suffice. While the lists lack the
   /// last purchase it loads them instead.
   void purchaseItem(const ItemButton& storeItem);
+  /// With money. While the lists may lack a purchase it loads them instead.
+  void purchaseForMoney(const ItemButton& storeItem);
   /// With money, through the hosting page.
   void purchaseItemFb(std::int32_t itemId);
   /// Whether the price buttons take taps: not while a purchase is on its way into the lists.
   bool takesPurchases();
+  /// The same for prices in money, which the page's purchase disables until the lists have come.
+  bool takesMoney() { return takesPurchases() && !lists_->isWaiting(); }
 
   // Announced items. The store opens on what it would not sell now.
   bool canGetNow(std::int32_t itemId);
