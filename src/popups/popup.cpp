@@ -1,14 +1,32 @@
 #include "popups/popup.h"
 
 #include "app/display/display_port.h"
-#include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "framework/texts.h"
 #include "popups/popup_manager.h"
-
-#include <algorithm>
+#include "runtime/display/clip.h"
+#include "runtime/tween/tween.h"
 
 namespace bg {
+
+namespace {
+
+/// The box that the drawings in an object may fill, by their own account.
+Rect roomOf(const DisplayObject& object, const Matrix& moved) {
+  const auto* clip = dynamic_cast<const Clip*>(&object);
+  if (clip != nullptr && !clip->symbolName().empty()) {
+    return moved * clip->area().value_or(clip->view());
+  }
+  const auto* container = dynamic_cast<const Container*>(&object);
+  if (container == nullptr) return moved * object.contentBounds();
+  Rect room;
+  for (const Ref<DisplayObject>& child : container->children()) {
+    room = room.joined(roomOf(*child, moved * child->matrix()));
+  }
+  return room;
+}
+
+}  // namespace
 
 Popup::Popup(const Ref<Container>& asset, const Text& withType) : type(withType) {
   setAsset(asset);
@@ -34,13 +52,22 @@ void Popup::setManager(const Ref<PopupManager>& manager) {
   isDisposed_ = false;
 }
 
-double Popup::fittingScale() const {
-  const auto closeBtn = ui.find("close_btn");
-  if (Environment::isMobile() || !closeBtn) return 1;
-  const Rect button = closeBtn->boundsIn(*this);
-  const Rect port = DisplayPort::instance()->portBox();
-  return std::min(port.right() / std::max(port.right(), button.right()),
-                  port.y / std::min(port.y, button.y));
+double Popup::fittingScale(Point place) const {
+  return DisplayPort::instance()->fittingScale(roomOf(*this, Matrix::of(place)));
+}
+
+void Popup::fit(Point place) {
+  popIn_.cancel();
+  const double scale = fittingScale(place);
+  setScale(scale);
+  moveTo(place.x * scale, place.y * scale);
+}
+
+void Popup::popIn() {
+  fit();
+  const double scale = scaleX();
+  setScale(scale / 2);
+  popIn_ = tween(this, {.scale = scale}, 0.1, {.ease = ease::backOut()});
 }
 
 Ref<TextField> Popup::getField(std::string_view name) const {

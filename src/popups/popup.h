@@ -46,8 +46,14 @@ class Popup : public Container, public IDisposable {
   Ref<PopupManager> msm() const { return msm_.lock(); }
   void setManager(const Ref<PopupManager>& manager);
 
-  /// Below 1 on a web page that is too small to show the close button otherwise.
-  double fittingScale() const;
+  /// The scale at which all of its art fits the page when it stands at `place`. It depends on the
+  /// drawings alone, not on what they hide or lists contain.
+  double fittingScale(Point place = {}) const;
+  /// Puts it there at that scale. Call this when art was added to a popup that is showing.
+  void fit(Point place = {});
+  /// Lets it grow to that scale in the middle of the page.
+  void popIn();
+  bool isPoppingIn() const { return !popIn_.isOver(); }
 
  protected:
   const Ref<Container>& asset() const { return ui.art(); }
@@ -59,6 +65,7 @@ class Popup : public Container, public IDisposable {
 
  private:
   Weak<PopupManager> msm_;
+  Pending popIn_;
   bool isDisposed_ = false;
 };
 

@@ -8,7 +8,6 @@
 #include "popups/popup_event.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
-#include "runtime/tween/tween.h"
 #include "runtime/world/world.h"
 
 #include <utility>
@@ -93,9 +92,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   if (current_ == popup) popup->init();
   if (current_ != popup) return;
 
-  const double scale = popup->fittingScale();
-  popup->setScale(options.tween ? 0.5 : scale);
-  if (options.tween) tween(popup, {.scale = scale}, 0.1, {.ease = ease::backOut()});
+  options.tween ? popup->popIn() : popup->fit();
   if (!options.type.isNull()) popup->type = options.type;
   popupManagerLog->debug("Show popup, ", nameOf(*popup));
 }
@@ -147,8 +144,7 @@ void PopupManager::cover() {
 
 void PopupManager::fit() {
   if (!current_) return;
-  current_->moveTo(0, 0);
-  current_->setScale(current_->fittingScale());
+  current_->fit();
   cover();
 }
 

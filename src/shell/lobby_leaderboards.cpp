@@ -2,7 +2,6 @@
 
 #include "app/app.h"
 #include "app/display/display.h"
-#include "app/display/display_port.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/services/tracking.h"
@@ -11,11 +10,10 @@
 #include "lobby/view/lobby_view.h"
 #include "model/player/my_xp.h"
 #include "popups/tutorial/tutorial.h"
+#include "runtime/display/stage.h"
 #include "social/friends_bar/leaderboard.h"
 #include "social/leaderboard/achievement_popup.h"
 #include "social/leaderboard/leaderboard_top_segmeted.h"
-
-#include <algorithm>
 
 namespace bg {
 
@@ -23,7 +21,6 @@ namespace {
 
 constexpr Point FRIENDS_BAR_PLACE{-350, 149};
 constexpr Point TOP_PLACE{-313, -314};  ///< except on phones
-constexpr double TOP_RIGHT = 466;       ///< the outer edge of its close button
 
 }  // namespace
 
@@ -58,12 +55,14 @@ void LobbyLeaderboards::openTop() {
   Tutorial::INSTANCE->closeTutorial(Tutorial::LOBBY, Tutorial::LEADERBOARD_TOP);
   Display::exitFullScreen();
   const Ref<LeaderboardTopSegmeted> top = LeaderboardTopSegmeted::getInstance();
-  const double halfPage = DisplayPort::instance()->portHalfWidth();
-  const double scale = Environment::isMobile() ? 1 : std::min(1.0, halfPage / TOP_RIGHT);
-  top->setScale(scale);
-  top->moveTo(Environment::isPhone() ? Point{} : Point{TOP_PLACE.x * scale, TOP_PLACE.y * scale});
   view_->layers().lbTop->setVisible(true);
   view_->layers().lbTop->add(top);
+  placeTop();
+  ui.on(top->stage(), DisplayEvent::RESIZE, {this, &LobbyLeaderboards::placeTop});
+}
+
+void LobbyLeaderboards::placeTop() {
+  LeaderboardTopSegmeted::getInstance()->fit(Environment::isPhone() ? Point{} : TOP_PLACE);
 }
 
 void LobbyLeaderboards::closeTop() {

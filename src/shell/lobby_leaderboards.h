@@ -18,6 +18,7 @@ class LobbyLeaderboards final : public Object, public IDisposable {
   void addFriendsBar();
   void showAchievement();
   void openTop();
+  void placeTop();
   void closeTop();
 
   const Ref<LobbyView> view_;

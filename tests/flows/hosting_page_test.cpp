@@ -1,8 +1,13 @@
+#include "app/helpers/display_utils.h"
 #include "app/screens/screens.h"
 #include "app/shell.h"
 #include "framework/errors/my_error_handler.h"
+#include "popups/app_popups.h"
+#include "popups/notices/login_popup.h"
+#include "popups/popup_manager.h"
 #include "room/client/room_logic.h"
 #include "runtime/display/stage.h"
+#include "runtime/display/text/text_field.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/pointer.h"
 
@@ -69,19 +74,53 @@ TEST_F(HostingPageFlow, APurchaseIsPaidOnceHoweverOftenBuyIsTapped) {
   EXPECT_EQ(coinsOf(ann).wallet, 5000 + 38'500);
 }
 
-TEST_F(HostingPageFlow, WhatIsOpenCanBeClosedOnANarrowPage) {
+TEST_F(HostingPageFlow, WhatIsOpenFollowsThePagesSize) {
   struct Case {
     const char* open;
+    const char* top;
     const char* close;
   };
   TestApp& ann = webPlayer();
-  ann.command("resize 760 700");
-  for (const Case& each : {Case{"lobbyView.playWithFriendsBtn", "friendsInvitePopup.closeBtn"},
-                           Case{"friendsList.topCardBtn", "leaderboard.closeBtn"},
-                           Case{"lobbyTopBar.storeBtn", "store.closeBtn"}}) {
+  // The scale at which a text shows, or 0 when a part of it lies off the page.
+  const auto scaleOf = [&ann](const char* text) {
+    return ann.run([text] {
+      const Ref<Stage> stage = &World::current().stage();
+      for (const auto& field : Utils::findDisplayObjects<TextField>(stage)) {
+        const Rect box = field->boundsIn(*stage);
+        const Rect page{0, 0, stage->stageWidth(), stage->stageHeight()};
+        if (field->text() == text) return page.joined(box) == page ? field->toStage().a : 0;
+      }
+      return 0.0;
+    });
+  };
+  for (const Case& each :
+       {Case{"lobbyTopBar.slotBtn", "Daily bonus", "slot.closePopupBtn"},
+        Case{"lobbyView.playWithFriendsBtn", "PLAY WITH A FRIEND", "friendsInvitePopup.closeBtn"},
+        Case{"friendsList.topCardBtn", "Earners", "leaderboard.closeBtn"},
+        Case{"lobbyTopBar.storeBtn", "Mascots", "store.closeBtn"}}) {
+    SCOPED_TRACE(each.top);
+    ann.command("resize 760 700");
     ann.tap(each.open);
+    ann.command(std::string("until ") + each.close);
+    EXPECT_GT(scaleOf(each.top), 0.5);
+    ann.command("resize 1400 1050");
+    const double full = scaleOf(each.top);
+    EXPECT_GE(full, 1);
+    ann.command("resize 1280 600");
+    EXPECT_GT(scaleOf(each.top), 0.6 * full);
     ann.tap(each.close);
   }
+}
+
+TEST_F(HostingPageFlow, APopupThatPopsInFollowsThePagesSize) {
+  TestApp& ann = webPlayer();
+  const auto popup = ann.run([] { return make<LoginPopup>(); });
+  ann.run([&] { AppPopups::instance()->msm()->showPopup(popup, {.tween = true}); });
+  ann.command("wait 40");
+  ann.command("resize 1280 600");
+  ann.command("wait 500");
+  EXPECT_EQ(popup->scaleX(), ann.run([&] { return popup->fittingScale(); }));
+  EXPECT_LT(popup->scaleX(), 1);
 }
 
 TEST_F(HostingPageFlow, EscapeLeavesFullScreen) {

@@ -71,6 +71,14 @@ void DisplayPort::fitToDevice() {
   panelScaleY_ = stageHeight_ / design.y / scaleY;
 }
 
+double DisplayPort::fittingScale(const Rect& panel) const {
+  if (Environment::isMobile()) return 1;
+  const Rect port = portBox();
+  return std::min({port.x / std::min(port.x, panel.x), port.y / std::min(port.y, panel.y),
+                   port.right() / std::max(port.right(), panel.right()),
+                   port.bottom() / std::max(port.bottom(), panel.bottom())});
+}
+
 void DisplayPort::updateWebSize() {
   if (Environment::isMobile()) return;
   stageWidth_ = portWidth_ = cut(stage()->stageWidth());

@@ -14,6 +14,8 @@ namespace {
 
 const PerWorld<Logger> levelUpAnimationLog{"LevelUpAnimation", 100};
 
+constexpr Point PLACE{0, -50};
+
 /// The overlay that is showing, if any.
 struct Overlay {
   Ref<Container> art;
@@ -46,12 +48,14 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   remove();
   if (withCover) layer->add(overlay->cover = newCover());
 
-  const Ref<Container> art = Factory::getInstance()->getAssets()->newLevelUpAnimation();
+  const Ref<Clip> art = Factory::getInstance()->getAssets()->newLevelUpAnimation();
   const auto levelPart = art->child<Container>("level");
   const auto bonusPart = art->child<Container>("bonus");
   write(levelPart, std::to_string(level));
   write(bonusPart, I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
-  art->moveTo(0, -50);
+  const double scale = DisplayPort::instance()->fittingScale(Matrix::of(PLACE) * art->view());
+  art->setScale(scale);
+  art->moveTo(PLACE.x * scale, PLACE.y * scale);
   art->setAlpha(0);
   art->setPointerEnabled(false);  // the popup below stays usable while it fades
   art->setChildrenEnabled(false);

@@ -8,6 +8,7 @@
 #include "bonuses/daily/slot_machine_graphics.h"
 #include "bonuses/daily/slot_sounds.h"
 #include "framework/records/from_json.h"
+#include "popups/popup.h"
 #include "runtime/world/world.h"
 
 #include <utility>
@@ -77,6 +78,7 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   removeAll();
   view_ = ui.own(make<SlotMachineGraphics>(config_, prizes_, Callback<>(this, &SlotMachine::spin)));
   add(view_);
+  if (const Ref<Popup> popup = parent().as<Popup>()) popup->fit();
   ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
   ui.onService(SlotFailure::SPIN, {view_, &SlotMachineGraphics::spinFailed});
   ui.onService(SlotFailure::LOAD, {this, &SlotMachine::askSpinsLater});

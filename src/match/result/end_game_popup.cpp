@@ -157,7 +157,7 @@ void EndGamePopup::registerWinPost(std::int32_t winType) const {
 }
 
 void EndGamePopup::showTutorials() {
-  if (scaleX() != 1) {  // the buttons reach their places when the popup has popped in
+  if (isPoppingIn()) {  // the buttons reach their places when the popup has popped in
     ui.later(POP_IN_SECONDS, {this, &EndGamePopup::showTutorials});
     return;
   }

@@ -30,6 +30,7 @@ void PicturePopup::loaded() {
   addAt(picture_, 0);
   stopLoading();
   backgroundLoaded(picture_);
+  fit();
 }
 
 void PicturePopup::failed(const Text& why) {

@@ -1,6 +1,7 @@
 #include "popups/tutorial/tutorial.h"
 
 #include "app/display/display_port.h"
+#include "app/edition/environment.h"
 #include "app/helpers/static_gui.h"
 #include "app/services/tracking.h"
 #include "config/static_config.h"
@@ -111,6 +112,8 @@ void Tutorial::show(const Tip& tip, Point onStage, const TipOptions& options) {
 void Tutorial::place(Point onStage, const TipOptions& options) {
   const Point anchor = spotlight_->globalToLocal(onStage);
   bubble_->moveTo(anchor);
+  // A web page can be too low for a bubble below its target.
+  if (!Environment::isMobile()) StaticGUI::moveToScreen(bubble_, bubble_->stage());
   spotlight_->removeAll();
   if (options.maskRadius > 0) fillSpotlight(anchor, options);
 }

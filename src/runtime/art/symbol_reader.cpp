@@ -109,6 +109,7 @@ class GroupReader {
     readLayer(group, around.inObject(group));
     finishPicture();
     tracks_.finish(parts_);
+    parts_.timeline->view = parts_.view;
     parts_.plays = !!group.attribute("data-play");
     parts_.timeline->loops = !has(group, "data-play", "once");
     parts_.timeline->sounds = std::move(sounds_);

@@ -36,6 +36,8 @@ class Clip : public Container {
 
   /// The file that it was made from; null for a clip within a symbol.
   const Text& symbolName() const { return timeline_->symbol; }
+  /// The viewBox of that file.
+  const Rect& view() const { return timeline_->view; }
   bool playing() const { return playing_; }
   std::int32_t frame() const { return frame_; }
   std::int32_t frameCount() const { return timeline_->frames; }

@@ -2,6 +2,7 @@
 
 #include "runtime/core/object.h"
 #include "runtime/core/text.h"
+#include "runtime/display/geometry.h"
 
 #include <cstdint>
 #include <functional>
@@ -38,6 +39,7 @@ struct Timeline : Object {
   using Track = std::vector<Span>;
 
   Text symbol;  ///< the file of the drawing, for error messages; null for an inner clip
+  Rect view;    ///< the drawing's viewBox; boundless for an inner clip
 
   struct Label {
     std::int32_t frame = 1;

@@ -60,7 +60,9 @@ void CoinsStorePopup::postConstruct() {
 }
 
 void CoinsStorePopup::coverPort() {
-  StaticGUI::drawRect(asset()->drawing(), DisplayPort::instance()->portBox(), 0, 0.6);
+  const double growth = 1 / fittingScale();
+  const Rect page = Matrix::of({}, growth, growth) * DisplayPort::instance()->portBox();
+  if (asset()->contentBounds() != page) StaticGUI::drawRect(asset()->drawing(), page, 0, 0.6);
 }
 
 void CoinsStorePopup::storeLoaded() {
@@ -79,6 +81,7 @@ void CoinsStorePopup::showcaseLoaded(const Ref<DisplayObject>& picture) {
   }
   addButtons(layout.close, layout.buy);
   container_->moveTo(std::trunc(-container_->width() / 2), std::trunc(-container_->height() / 2));
+  coverPort();
 
   trackBoth(BUY_PANEL, "Display", std::to_string(store_->id));
   trackBoth("Cashier", "Show", "Level" + std::to_string(MyXp::instance()->level()));

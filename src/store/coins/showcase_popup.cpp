@@ -21,6 +21,7 @@ void ShowcasePopup::loadShowcase(const Text& url) {
     ui.answer().end();
     stopLoading();
     showcaseLoaded(picture);
+    fit();
   };
   loader_->listen(XLoader::COMPLETE, {this, pictureLoaded});
   loader_->listen(XLoader::ERROR, {this, &ShowcasePopup::loadingFailed});

@@ -1,11 +1,9 @@
 #include "store/items/store_container.h"
 
 #include "app/display/display_port.h"
-#include "app/edition/environment.h"
 #include "runtime/tween/tween.h"
 #include "store/items/store.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace bg {
@@ -30,11 +28,8 @@ StoreContainer::StoreContainer() {
 void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
   if (parent() != layer) layer->add(this);
   Store::INSTANCE()->showSides(0);
-  if (!Environment::isMobile()) {
-    const double page = DisplayPort::instance()->portBox().right();
-    const double panel = Store::INSTANCE()->getCloseBtn()->boundsIn(*this).right();
-    setScale(std::min(1.0, page / panel));
-  }
+  const Rect closeBtn = Store::INSTANCE()->getCloseBtn()->boundsIn(*this);
+  setScale(DisplayPort::instance()->fittingScale({closeBtn.x, 0, closeBtn.width, 0}));
   yPos_ = std::trunc(yPos);
   cancelTweens(this);
   endSlide();

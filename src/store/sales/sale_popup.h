@@ -11,7 +11,7 @@ class SalePopup : public ShowcasePopup {
 
   void showcaseLoaded(const Ref<DisplayObject>& picture) override {
     picture->moveTo(-picture->width() / 2, -picture->height() / 2);
-    asset()->addAt(picture, 0);
+    addAt(picture, 0);
     asset()->setVisible(true);
   }
 };

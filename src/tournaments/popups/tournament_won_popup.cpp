@@ -64,8 +64,8 @@ void TournamentWonPopupMediator::coverPort() {
   background->moveTo(backgroundPlace_);
   const double scale =
       std::max(port.width / background->width(), port.height / background->height());
-  StaticGUI::setScaleWithPos(background, scale / TournamentPopup::ART_SCALE, /*posX=*/true,
-                             /*posY=*/true);
+  StaticGUI::setScaleWithPos(background, scale / TournamentPopup::ART_SCALE / popup->fittingScale(),
+                             /*posX=*/true, /*posY=*/true);
 }
 
 void TournamentWonPopupMediator::brag() {
