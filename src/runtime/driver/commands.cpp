@@ -29,10 +29,16 @@ double number(std::string_view word) {
   return *parsed;
 }
 
-Point place(const Text& words) {
+Point twoNumbers(const Text& words) {
   const std::size_t space = std::min(words.find(' '), words.size());
   const std::string_view all = words;
   return {number(all.substr(0, space)), number(all.substr(std::min(space + 1, all.size())))};
+}
+
+/// Either X and Y, or the name of what is there.
+Point place(const Text& words) {
+  const bool isNamed = words.find_first_not_of("-.0123456789 ") != words.npos;
+  return isNamed ? placeOf(stage(), words) : twoNumbers(words);
 }
 
 /// Presses in one frame and releases in the next.
@@ -124,8 +130,9 @@ void addCommands(Driver& driver) {
                Input::current().leave();
              }));
   driver.add("click", atOnce([](auto& command) {
-               Input::current().press(place(command.words));
-               Input::current().release(place(command.words));
+               const Point there = place(command.words);
+               Input::current().press(there);
+               Input::current().release(there);
              }));
   driver.add("type", atOnce(type));
   driver.add("key", key);
@@ -140,7 +147,7 @@ void addCommands(Driver& driver) {
   driver.add("shot", atOnce([](auto& command) { stage().save(std::string(command.words)); }));
 
   driver.add("resize", atOnce([](auto& command) {
-               const Point size = place(command.words);
+               const Point size = twoNumbers(command.words);
                stage().resize(size.x, size.y);
              }));
   driver.add("network", network);

@@ -68,6 +68,15 @@ class Search {
     return {{}, describe(found_.front()) + " cannot be tapped: " + obstacle(found_.front())};
   }
 
+  Point firstPlace(const Text& path) {
+    shows(path);
+    for (const Shown& object : found_) {
+      const Point middle = object->boundsIn(stage_).centre();
+      if (screen().contains(middle)) return middle;
+    }
+    throw Error("nothing on the screen is called " + path);
+  }
+
  private:
   /// The point and the target at which a tap reaches an object.
   struct Reached {
@@ -174,6 +183,10 @@ void list(const Shown& object, Stage& stage, const std::string& indent, std::ost
 
 Control findControl(Stage& stage, const Text& path) {
   return Search(stage).find(path);
+}
+
+Point placeOf(Stage& stage, const Text& path) {
+  return Search(stage).firstPlace(path);
 }
 
 bool isShown(Stage& stage, const Text& path) {

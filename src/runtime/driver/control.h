@@ -18,6 +18,10 @@ struct Control {
 /// Finds a control by its name, text or class. A path narrows the search: "popup/close_btn".
 Control findControl(Stage& stage, const Text& path);
 
+/// The middle of the first object of that name, text or class on the screen. An Error when there is
+/// none.
+Point placeOf(Stage& stage, const Text& path);
+
 /// Whether a visible object has that name, text or class.
 bool isShown(Stage& stage, const Text& path);
 

@@ -65,6 +65,8 @@ TEST_F(DriverTest, TapsWhatHasThatNameOrLabel) {
   EXPECT_EQ(tapped(), "PLAYPLAYOK");
   EXPECT_EQ(send("tap close_btn"),
             "error two are called close_btn: lobby/close_btn and popup/close_btn");
+  EXPECT_EQ(send("click close_btn"), "ok");
+  EXPECT_EQ(tapped(), "CLOSE");
   EXPECT_EQ(send("tap lobby/BUY"), "error nothing that shows is called lobby/BUY");
   EXPECT_EQ(tapped(), "");
 }
