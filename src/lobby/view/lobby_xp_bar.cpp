@@ -8,13 +8,6 @@
 
 namespace bg {
 
-namespace {
-
-/// A longer name loses its last words instead of becoming smaller.
-constexpr double SMALLEST_NAME = 16;
-
-}  // namespace
-
 void LobbyXpBar::render(std::int32_t xp, std::int32_t level, std::int32_t nextLevelXp) {
   ui.text("xp_tf", std::to_string(xp) + "/" + std::to_string(nextLevelXp));
   ui.text("xp_level_tf", std::to_string(level));
@@ -26,7 +19,7 @@ void LobbyXpBar::render(std::int32_t xp, std::int32_t level, std::int32_t nextLe
 
 MobileLobbyXpBar::MobileLobbyXpBar(const Ref<Container>& asset) : LobbyXpBar(asset) {
   const Ref<User> me = StaticConfig->my_user;
-  const Ref<TextField> name = ui.text("name_tf", me->name(), SMALLEST_NAME);
+  const Ref<TextField> name = ui.text("name_tf", me->name());
   if (name->overflows()) ui.cutText("name_tf", me->name());
   ui.avatar("avatar", Environment::isPhone() ? 115 : 122, me->avatarUrl());
 }

@@ -50,6 +50,18 @@ TEST_F(TopBar, TheXpBarIsEmptyWithoutANextLevel) {
   EXPECT_EQ(bar_->xpBar()->asset()->child("mask_mc")->scaleX(), 0);
 }
 
+TEST_F(TopBar, ALongNameIsShrunkBeforeItIsCut) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"Christopher Montgomery", "Christopher Montgomery"},
+      {"Wilhelmina Featherstonehaugh-Cholmondeley of Wessex",
+       "Wilhelmina Featherstonehaugh-Cholmondeley"}};
+  for (const auto& [name, shown] : cases) {
+    StaticConfig->my_user->params.name = name;
+    showBar();
+    EXPECT_TRUE(sees(shown)) << name;
+  }
+}
+
 TEST_F(TopBar, HotSaleReplacesBuyOnlyWhenTheServerReportsASale) {
   standInFor(PopupData::COINS_STORE);
   showBar();
