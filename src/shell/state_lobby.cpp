@@ -183,7 +183,7 @@ void StateLobby::addFeatures() {
 void StateLobby::setSize(std::int32_t width, std::int32_t height) {
   if (isSizeSet(width, height)) return;
   StateBase::setSize(width, height);
-  view_->setSize(width, height);
+  view_->resize(width, height);
   tryHighlightLocation();
 }
 
@@ -300,7 +300,9 @@ void StateLobby::tryHighlightLocation() {
   if (!best || best == locations_->highlighted()) return;
   const bool isFirstShowing =
       counters->showLobbyCounter == 1 || counters->showLobbyCounterAuth == 1;
-  locations_->scrollTo(isFirstShowing ? best : current);
+  // The locations of tournaments and of matches with friends have no icon here.
+  const bool hasIcon = current->position() >= 0 && !current->invite;
+  locations_->scrollTo(isFirstShowing || !hasIcon ? best : current);
   locations_->highlight(best);
 }
 

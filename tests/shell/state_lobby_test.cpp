@@ -72,6 +72,20 @@ TEST_F(Lobby, OpensOnTheHighestAffordableLocationAndHidesTheOutgrownOne) {
   EXPECT_FALSE(sees("location_5/highlight"));
 }
 
+TEST_F(Lobby, AfterAMatchWithAFriendOrATournamentItShowsTheHighestAffordableLocation) {
+  enter({.coins = 5000, .level = 20});
+  const std::tuple<Ref<Level>, std::int32_t, const char*> cases[] = {
+      {StaticConfig->config->tournamentLocations()[0], 90000, "location_6"},
+      {Level::getInviteLevel(), 300, "location_2"}};
+  for (const auto& [last, coins, highest] : cases) {
+    service_->getCoins(1001);
+    answerBalance(coins);
+    Level::locations->currentLevel = last;
+    Screens::setState(Screens::LOBBY);
+    EXPECT_TRUE(canTap(highest)) << highest;
+  }
+}
+
 TEST_F(Lobby, ALockedLocationNamesItsLevelWhilePressedAndStartsNothing) {
   enter();
   Input::current().press({480, 200});
@@ -210,6 +224,21 @@ TEST_F(WebLobby, TheArrowsShowWhileTheyCanMoveTheCarousel) {
   EXPECT_FALSE(sees("lobbyView.rightBtn"));
   tap("lobbyView.leftBtn");
   EXPECT_TRUE(sees("lobbyView.rightBtn"));
+}
+
+TEST_F(WebLobby, AResizeKeepsThePlaceOfTheCarousel) {
+  enter();
+  const auto arrowsAt = [](std::int32_t width) {
+    StateLobby::current()->setSize(width, 800);
+    return std::pair(canTap("lobbyView.leftBtn"), canTap("lobbyView.rightBtn"));
+  };
+  arrowsAt(1000);
+  tap("lobbyView.rightBtn");
+  EXPECT_EQ(arrowsAt(900), std::pair(true, true));
+  for (int i = 0; i < 2; ++i) tap("lobbyView.rightBtn");
+  for (const std::int32_t width : {900, 1400, 1000}) {
+    EXPECT_EQ(arrowsAt(width), std::pair(true, false)) << width;
+  }
 }
 
 TEST_F(WebLobby, ALockedLocationCanBeBoughtThroughThePage) {

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 namespace bg {
@@ -17,6 +18,7 @@ namespace {
 constexpr double TAP_DISTANCE = 10;  // in pixels of the stage
 constexpr double STEP_SECONDS = 0.6;
 constexpr double SNAP_SECONDS = 0.3;
+constexpr std::int32_t END = std::numeric_limits<std::int32_t>::min();
 
 /// The multiple of `width` nearest to the whole part of `x`; a tie goes to the lower one.
 std::int32_t nearestBoundary(double x, std::int32_t width) {
@@ -74,13 +76,19 @@ void Carousel::setLimits(std::int32_t min, std::int32_t max) {
 
 void Carousel::moveTo(std::int32_t offset) {
   cancelTweens(strip_);
+  place_ = offset;
   offset_ = clamped(offset);
   strip_->setX(offset_);
   strip_->setChildrenEnabled(true);
 }
 
+void Carousel::playerMovedTo(std::int32_t offset) {
+  offset_ = offset;
+  place_ = canMoveRight() && !canMoveLeft() ? END : offset;
+}
+
 void Carousel::step(std::int32_t distance) {
-  offset_ = clamped(offset_ + distance);
+  playerMovedTo(clamped(offset_ + distance));
   strip_->setChildrenEnabled(false);
   glide(STEP_SECONDS);
 }
@@ -117,7 +125,7 @@ void Carousel::released(const PointerEvent& event) {
                      distance(pressPoint_, event.place) < TAP_DISTANCE;
   dropPressedElement();
   stopDragging();
-  offset_ = nearestBoundary(strip_->x(), elementWidth_);
+  playerMovedTo(nearestBoundary(strip_->x(), elementWidth_));
   glide(SNAP_SECONDS);
   if (isTap) element->click();
 }

@@ -29,6 +29,9 @@ class Carousel final : public Container, public IDisposable {
   void setLimits(std::int32_t min, std::int32_t max);
   /// Jumps to an offset, within the limits.
   void moveTo(std::int32_t offset);
+  /// What to give to `moveTo` when the limits have changed, so that the same elements show: the
+  /// offset asked for last, also beyond the limits. A strip that was moved to its end stays there.
+  std::int32_t place() const { return place_; }
   /// Glides by one element. Moving left brings elements further right into view.
   void moveLeft() { step(-elementWidth_); }
   void moveRight() { step(elementWidth_); }
@@ -40,6 +43,7 @@ class Carousel final : public Container, public IDisposable {
 
  private:
   std::int32_t clamped(std::int32_t offset) const;
+  void playerMovedTo(std::int32_t offset);
   void step(std::int32_t distance);
   void glide(double seconds);
 
@@ -54,6 +58,7 @@ class Carousel final : public Container, public IDisposable {
   std::vector<Ref<CarouselElement>> elements_;
   std::int32_t elementWidth_ = 1;
   std::int32_t offset_ = 0;
+  std::int32_t place_ = 0;
   std::int32_t minLimit_ = 0;
   std::int32_t maxLimit_ = 0;
 

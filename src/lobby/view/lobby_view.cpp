@@ -125,6 +125,15 @@ void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   }
 }
 
+void LobbyView::resize(std::int32_t width, std::int32_t height) {
+  const bool isNew = width_ == 0;
+  const std::int32_t place = carousel_->place();
+  setSize(width, height);
+  if (isNew) return;
+  carousel_->moveTo(place);
+  updateCarouselButtons();
+}
+
 bool LobbyView::isCovered() const {
   return StoreContainer::INSTANCE()->isOpened() || MiniGameContainer::getInstance()->isOpened() ||
          AppPopups::instance()->msm()->isShowing() || msm_->isShowing() ||

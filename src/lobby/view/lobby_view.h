@@ -29,6 +29,8 @@ class LobbyView : public Container, public IDisposable {
   void init();
   /// Lays the view out for a port of that size, with the carousel at its first icon.
   virtual void setSize(std::int32_t width, std::int32_t height);
+  /// The same, but a carousel that has been laid out before stays where it is.
+  void resize(std::int32_t width, std::int32_t height);
   /// Fits the carousel's range to the number of its icons.
   void updateCarouselRange();
   /// Shows the arrows that can move the carousel, in a view that has arrows.

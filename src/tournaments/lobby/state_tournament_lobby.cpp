@@ -107,7 +107,7 @@ void StateTournamentLobby::subscribe() {
 void StateTournamentLobby::setSize(std::int32_t width, std::int32_t height) {
   if (isSizeSet(width, height)) return;
   StateBase::setSize(width, height);
-  view_->setSize(width, height);
+  view_->resize(width, height);
 }
 
 void StateTournamentLobby::carouselMoved() {
