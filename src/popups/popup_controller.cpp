@@ -64,10 +64,12 @@ void PopupController::interrupt(const Text& type) {
   goOnWhenClosed();
 }
 
+/// Another coupon takes the place of the one that shows.
 void PopupController::gotCoupon() {
   const Ref<Popup> current = manager_->getCurrentPopup();
-  if (current && current->type == PopupData::COUPON) return;
-  if (queueEnabled()) return add({PopupData::COUPON}, {});
+  const bool showsCoupon = current && current->type == PopupData::COUPON;
+  if (showsCoupon && shownCoupon_ == Globals->coupon()) return;
+  if (queueEnabled() && !showsCoupon) return add({PopupData::COUPON}, {});
   show({PopupData::COUPON});
 }
 
@@ -139,6 +141,7 @@ void PopupController::show(const PopupData& data) {
   if (data.type == PopupData::COINS_STORE && !source.isNull()) {
     Globals->purchaseSource = source.as<Text>();
   }
+  if (data.type == PopupData::COUPON) shownCoupon_ = Globals->coupon();
   const Ref<Popup> popup = open(data).as<Popup>();
   if (popup) popup->type = data.type;
   manager_->showPopup(popup, {.background = true});

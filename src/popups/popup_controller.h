@@ -51,6 +51,7 @@ class PopupController final : public Object, public PopupQueue {
 
   const Ref<PopupManager> manager_;
   const Ref<PopupsModel> model_ = PopupsModel::getInstance();
+  Text shownCoupon_;
 };
 
 }  // namespace bg

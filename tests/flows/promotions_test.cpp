@@ -61,6 +61,28 @@ TEST_F(PromotionsFlow, ACouponLinkPaysOnce) {
   EXPECT_EQ(coinsOf(ann).wallet, 6000);
 }
 
+TEST_F(PromotionsFlow, EachCouponPaysWhatItPromisesAlsoWhenAnotherOneComes) {
+  TestApp& ann = playerInLobby();
+  const auto openLink = [&](const char* id) { ann.command(Text(COUPON_LINK) + id); };
+  ann.command("server faults?api=issueCoupon&delay=3000&times=1");
+  openLink("palace");
+  openLink("gift");
+  ann.see("A gift for you");
+  ann.command("wait 4000");  // until the first answer has come
+  EXPECT_TRUE(ann.sees("A gift for you"));
+
+  ann.command("server faults?api=giveUserCoupon&delay=3000&times=1");
+  ann.tap("couponPopup.acceptBtn");
+  openLink("palace");
+  ann.see("A royal invitation");
+  waitForBalance(ann, 6000);
+  ann.command("wait 500");
+  EXPECT_TRUE(ann.sees("A royal invitation"));
+  ann.tap("couponPopup.acceptBtn");
+  waitForBalance(ann, 6500);
+  waitForMatch(ann);
+}
+
 TEST_F(PromotionsFlow, AConfiguredCouponPlaysItsLocationAndIsNotOfferedAgain) {
   order("coupon", {{"id", "palace"}});
   TestApp& ann = playerInLobby();

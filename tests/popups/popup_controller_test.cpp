@@ -104,6 +104,16 @@ TEST_F(TheQueue, ShowsEachCoupon) {
   EXPECT_THAT(playAll(), ElementsAre("slotMachine", "collectGifts", "coupon"));
 }
 
+TEST_F(TheQueue, ShowsAnotherCouponInPlaceOfTheOneThatShows) {
+  App::dispatchEvent(AppEvent::ON_COUPON);
+  ask({PopupData::SLOT_MACHINE});
+  const Ref<Popup> first = manager_->getCurrentPopup();
+  Globals->setCoupon("another");
+  App::dispatchEvent(AppEvent::ON_COUPON);
+  EXPECT_NE(manager_->getCurrentPopup(), first);
+  EXPECT_THAT(playAll(), ElementsAre("coupon", "slotMachine"));
+}
+
 TEST_F(TheQueue, WaitsForTheEndOfAMatch) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});

@@ -33,9 +33,9 @@ void reportPicture(const Text& why) {
 }
 
 /// The lobby would offer the configuration's coupon again at each entry.
-void forgetConfiguredCoupon() {
+void forgetConfiguredCoupon(const Text& id) {
   Value& configured = StaticConfig->config->user_info.coupon;
-  if (fromJson<Text>(configured["cpn_id"]) == Globals->coupon()) configured = nullptr;
+  if (fromJson<Text>(configured["cpn_id"]) == id) configured = nullptr;
 }
 
 }  // namespace
@@ -43,13 +43,20 @@ void forgetConfiguredCoupon() {
 CouponPopup::CouponPopup() : PicturePopup(assets()->newCouponPopup()) {}
 
 void CouponPopup::init() {
+  coupon_ = Globals->coupon();
   asset()->setVisible(false);
   ui.onService(BGLoaderEvent::GIVE_COUPON, {this, &CouponPopup::gotOffer});
   ui.answer().begin({this, &Popup::removeMyself});
-  service()->giveCoupon(Globals->coupon());
+  service()->giveCoupon(coupon_);
+}
+
+/// The answer to an earlier popup's request may come late.
+bool CouponPopup::isAbout(const BGLoaderEvent& result) const {
+  return fromJson<Text>(result.request["cpn_id"]) == coupon_;
 }
 
 void CouponPopup::gotOffer(const BGLoaderEvent& result) {
+  if (!isAbout(result)) return;
   service()->unlisten(BGLoaderEvent::GIVE_COUPON, {this, &CouponPopup::gotOffer});
   const auto offer = fromJson<CouponOffer>(result.data);
   if (offer.background.empty()) return removeMyself();
@@ -66,11 +73,11 @@ void CouponPopup::gotOffer(const BGLoaderEvent& result) {
   ui.button("closeBtn", "couponPopup.closeBtn", {this, &CouponPopup::close});
   ui.button("bottomBtn", "couponPopup.acceptBtn", offer.btn, {this, &CouponPopup::accept});
   ui.on(this, BGLoaderEvent::GET_COUPON_LEVEL, {this, &CouponPopup::playLocation});
-  const auto forgetCoupon = [this] {
-    Globals->setCoupon("");
+  const auto leave = [this] {
+    forgetCoupon();
     removeMyself();
   };
-  ui.on(this, BGLoaderEvent::CLOSE_COUPON, {this, forgetCoupon});
+  ui.on(this, BGLoaderEvent::CLOSE_COUPON, {this, leave});
 }
 
 /// The offer can do without this picture, so its failure is only reported.
@@ -98,11 +105,12 @@ void CouponPopup::backgroundFailed(const Text& why) {
 
 void CouponPopup::accept() {
   ui.onService(BGLoaderEvent::CLAIM_COUPON, {this, &CouponPopup::claimed});
-  service()->claimCoupon(Globals->coupon());
+  service()->claimCoupon(coupon_);
 }
 
 void CouponPopup::claimed(const BGLoaderEvent& result) {
-  forgetConfiguredCoupon();
+  if (!isAbout(result)) return;
+  forgetConfiguredCoupon(coupon_);
   if (fromJson<bool>(result.data["st"])) service()->getCoinsStore();
   const auto locationId = fromJson<std::int32_t>(result.data["l"]);
   if (locationId == 0) return close();
@@ -110,13 +118,17 @@ void CouponPopup::claimed(const BGLoaderEvent& result) {
 }
 
 void CouponPopup::playLocation(const BGLoaderEvent& event) {
-  Globals->setCoupon("");
+  forgetCoupon();
   App::dispatchEvent(AppEvent::GOT_COUPON_LOCATION, event.data);
   removeMyself();
 }
 
 void CouponPopup::close() {
   dispatch(BGLoaderEvent(BGLoaderEvent::CLOSE_COUPON));
+}
+
+void CouponPopup::forgetCoupon() {
+  if (Globals->coupon() == coupon_) Globals->setCoupon("");
 }
 
 }  // namespace bg

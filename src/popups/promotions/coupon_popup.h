@@ -6,8 +6,9 @@ namespace bg {
 
 class BGLoaderEvent;
 
-/// Looks the coupon `Globals->coupon()` up, shows its offer and redeems it. A coupon that cannot be
-/// shown is kept for the next session; the player's answer clears it.
+/// Looks the coupon `Globals->coupon()` up, shows its offer and redeems it, also when another
+/// coupon has come meanwhile. A coupon that cannot be shown is kept for the next session; the
+/// player's answer clears it.
 class CouponPopup final : public PicturePopup {
  public:
   CouponPopup();
@@ -16,6 +17,7 @@ class CouponPopup final : public PicturePopup {
   void onClickBackground() override { close(); }
 
  private:
+  bool isAbout(const BGLoaderEvent& result) const;
   void gotOffer(const BGLoaderEvent& result);
   void loadImage(const Text& url);
   void placeImage(const Ref<DisplayObject>& image);
@@ -25,6 +27,9 @@ class CouponPopup final : public PicturePopup {
   void claimed(const BGLoaderEvent& result);
   void playLocation(const BGLoaderEvent& event);
   void close();
+  void forgetCoupon();
+
+  Text coupon_;
 };
 
 }  // namespace bg
