@@ -6,6 +6,7 @@
 #include "app/services/factory.h"
 #include "framework/logs/logger.h"
 #include "popups/popup_event.h"
+#include "popups/tap_shield.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/world/world.h"
@@ -62,6 +63,13 @@ Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popu
   return popup;
 }
 
+void PopupManager::close() {
+  const Ref<Popup> popup = current_;
+  const bool isDimmed = background_->parent() != nullptr;
+  clear();
+  if (isDimmed) TapShield::current().popupClosed(popup);
+}
+
 /// Listeners may show other popups while the old one closes. Those are closed too, and further ones
 /// refused; otherwise they would stay on the layer forever.
 void PopupManager::makeRoom() {
@@ -88,6 +96,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   }
   popup->moveTo(0, 0);
   popup->setManager(this);
+  TapShield::current().popupOpened(popup);
   container->add(popup);
   if (current_ == popup) popup->init();
   if (current_ != popup) return;

@@ -39,7 +39,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   ///     msm_->closePopup(PopupType::WAIT, Tag<SearchPopup>());
   template <class... Wanted>
   void closePopup(const Wanted&... any) {
-    if (current_ && (matches(any) || ...)) clear();
+    if (current_ && (matches(any) || ...)) close();
   }
 
   /// Whether the layer is visible.
@@ -57,6 +57,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
     return current_.is<Class>();
   }
 
+  void close();
   void makeRoom();
   void put(const Ref<Popup>& popup, const ShowOptions& options);
   void cover();

@@ -55,6 +55,7 @@ TEST_F(PromotionsFlow, ACouponLinkPaysOnce) {
     ann.see(text);
     ann.tap("couponPopup.acceptBtn");
     waitForNoPopup(ann);
+    EXPECT_FALSE(ann.canTap("location_1")) << "a second tap would start a match";
     waitForBalance(ann, 6000);
     EXPECT_EQ(ann.run([] { return Globals->coupon(); }), "");
   }

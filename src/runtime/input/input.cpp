@@ -7,6 +7,7 @@
 #include "runtime/world/world.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace bg {
 
@@ -14,20 +15,23 @@ namespace {
 
 const PerWorld<Input> input{};
 
-/// Each event is a separate callback, so that an error in a listener cannot swallow the next ones.
-void tell(const Ref<DisplayObject>& object, Event&& event) {
-  if (object) World::current().serve([&] { object->dispatch(event); });
-}
-
-void tellKey(const char* type, const KeyEvent::Key& key) {
-  const Ref<DisplayObject> focus = World::current().stage().focus();
-  tell(focus ? focus : Ref<DisplayObject>(&World::current().stage()), KeyEvent(type, key));
-}
-
 }  // namespace
 
 Input& Input::current() {
   return *input;
+}
+
+/// Each event is a separate callback, so that an error in a listener cannot swallow the next ones.
+void Input::tell(const Ref<DisplayObject>& object, Event&& event) {
+  if (!object) return;
+  const bool before = std::exchange(isDispatching_, true);
+  World::current().serve([&] { object->dispatch(event); });
+  isDispatching_ = before;
+}
+
+void Input::tellKey(const char* type, const KeyEvent::Key& key) {
+  const Ref<DisplayObject> focus = World::current().stage().focus();
+  tell(focus ? focus : Ref<DisplayObject>(&World::current().stage()), KeyEvent(type, key));
 }
 
 void Input::move(Point onStage) {

@@ -23,6 +23,8 @@ class Input : public Object {
   bool isPressed() const { return isPressed_; }
   /// Whether the pointer is over an object with a hand cursor.
   bool onButton() const;
+  /// True while listeners hear an event of the pointer or the keyboard.
+  bool isDispatching() const { return isDispatching_; }
 
   void keyDown(const KeyEvent::Key& key);
   void keyUp(const KeyEvent::Key& key);
@@ -36,12 +38,15 @@ class Input : public Object {
   Ref<DisplayObject> dragged() const { return dragged_.lock(); }
 
  private:
+  void tell(const Ref<DisplayObject>& object, Event&& event);
+  void tellKey(const char* type, const KeyEvent::Key& key);
   void point(Point onStage);
   void enter(const Ref<DisplayObject>& object);
   void pull();
 
   Point place_;
   bool isPressed_ = false;
+  bool isDispatching_ = false;
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;
   Weak<DisplayObject> dragged_;

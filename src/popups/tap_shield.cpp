@@ -1,0 +1,42 @@
+#include "popups/tap_shield.h"
+
+#include "app/display/display_port.h"
+#include "app/screens/screens.h"
+#include "app/screens/state_base.h"
+#include "popups/popup_manager.h"
+#include "runtime/input/input.h"
+
+namespace bg {
+
+namespace {
+
+const PerWorld<TapShield> tapShield;
+
+}  // namespace
+
+TapShield& TapShield::current() {
+  return *tapShield;
+}
+
+TapShield::TapShield() {
+  time_->listen(Timer::COMPLETE, {this, &DisplayObject::detach});
+}
+
+void TapShield::popupOpened(const Ref<Popup>& popup) {
+  newest_ = popup;
+  detach();
+}
+
+/// The shield belongs to the screen, and goes with it.
+void TapShield::popupClosed(const Ref<Popup>& popup) {
+  const Ref<Popup> newest = newest_.lock();
+  const bool isOtherShowing = newest && newest != popup && newest->msm();
+  const Ref<StateBase> screen = Screens::getState();
+  if (!screen || isOtherShowing || Input::current().isDispatching()) return;
+  setArea(DisplayPort::instance()->portBox());
+  screen->add(this);
+  time_->reset();
+  time_->start();
+}
+
+}  // namespace bg

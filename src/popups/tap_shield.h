@@ -1,0 +1,28 @@
+#pragma once
+
+#include "runtime/display/container.h"
+#include "runtime/world/timer.h"
+
+namespace bg {
+
+class Popup;
+
+/// Keeps taps from the screen for half a second after a popup has closed by itself, since a player
+/// who was about to tap in the popup would hit what lies beneath. The next popup ends it at once.
+class TapShield final : public Container {
+ public:
+  static constexpr double MILLISECONDS = 500;
+  static TapShield& current();
+  TapShield();
+
+  void popupOpened(const Ref<Popup>& popup);
+  /// Call this only for a popup that has covered the whole screen. It has no effect when the player
+  /// has closed the popup, or when another one has opened since and still shows.
+  void popupClosed(const Ref<Popup>& popup);
+
+ private:
+  const Ref<Timer> time_ = make<Timer>(MILLISECONDS, 1);
+  Weak<Popup> newest_;
+};
+
+}  // namespace bg
