@@ -343,7 +343,7 @@ TEST_F(TournamentsTest, AServerThatEndsPaysTheFeesOfThoseInTheRunningBackOnce) {
       {"a match is about to start",
        [](TestApp& ann) { ann.until([] { return controller()->isInTournamentMatch(); }); }, 0},
       {"waits for the final", winAMatch, 0},
-      {"has left before the start", leaveAtOnce, 0},
+      {"has left before the start", [this](TestApp& ann) { leaveAtOnce(ann), settle(); }, 0},
       {"leaves a match by closing the window", reachMatch, -FEE_OF_4},
       {"has lost", [](TestApp& ann) { reachMatch(ann), resign(ann); }, -FEE_OF_4},
       {"has won", [&](TestApp& ann) { winAMatch(ann), beatBot(ann), ann.see("3,600"); },
@@ -356,7 +356,6 @@ TEST_F(TournamentsTest, AServerThatEndsPaysTheFeesOfThoseInTheRunningBackOnce) {
     TestApp& ann = playerInTournamentLobby();
     join(ann, CUP_OF_4);
     each.play(ann);
-    settle();
     const std::int32_t id = userIdOf(ann);
     kill(ann);
     settle();
