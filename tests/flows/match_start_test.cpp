@@ -2,6 +2,7 @@
 #include "app/shell.h"
 #include "config/locations/level.h"
 #include "config/static_config.h"
+#include "framework/errors/my_error_handler.h"
 #include "lobby/start/play_board.h"
 #include "model/match/game.h"
 #include "popups/game_screen.h"
@@ -148,6 +149,24 @@ TEST_F(MatchStartTest, ALinkThatBreaksAsTheRoomIsEnteredBarsNoLaterMatch) {
   ann.command("network on");
   clock().wind(30'000);
   ann.command("tap-if location_1");  // unless the search has gone on
+  ann.until(isInMatch);
+}
+
+TEST_F(MatchStartTest, AMatchThatIsLeftEndsAlthoughAnOldSessionOfThePlayerIsStillThere) {
+  keepBotsAway();
+  ann.tap("location_1");
+  ben.tap("location_1");
+  ann.until(isInGame);
+  ann.run([] { Shell::instance()->resetApp(); });
+  ann.until(hasLobbyBack);
+  ann.tap("location_1");
+  ann.until(isInMatch);
+  EXPECT_EQ(opponentOf(ann), userIdOf(ben));
+  ann.run([] { MyErrorHandler::throwError("Something broke", /*needReload=*/false); });
+  ann.expectReport("Something broke");
+  ann.tap("Back");
+  ann.until(hasLobbyBack);
+  ann.tap("location_1");
   ann.until(isInMatch);
 }
 

@@ -47,7 +47,7 @@ void ChannelGroup::tell(std::int32_t userId, const Record& message) const {
 bool ChannelGroup::isBack(const Participant& participant) const {
   return std::any_of(participants_.begin(), participants_.end(),
                      [&](const Ref<Participant>& other) {
-                       return other->userId == participant.userId && other->id != participant.id;
+                       return other->userId == participant.userId && other->id > participant.id;
                      });
 }
 

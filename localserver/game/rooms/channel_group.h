@@ -16,7 +16,7 @@ class ChannelGroup : public Object {
 
   void tellAll(const Record& message) const;
   void tell(std::int32_t userId, const Record& message) const;
-  /// Whether the user also has another connection here, as after restarting the app before the old
+  /// Whether the user also has a later connection here, as after restarting the app before the old
   /// session has ended.
   bool isBack(const Participant& participant) const;
   /// Null when the user is not there.
