@@ -35,7 +35,6 @@
 #include "popups/popup_event.h"
 #include "popups/tutorial/tutorial.h"
 #include "popups/xp/unlock_level_popup.h"
-#include "room/client/events.h"
 #include "room/client/room_logic.h"
 #include "shell/lobby_invitations.h"
 #include "shell/lobby_leaderboards.h"
@@ -367,12 +366,7 @@ void StateLobby::showUnlockedLocation(const XPMessageLevelUnlock& message) {
 }
 
 void StateLobby::passEvent(const Record& event) {
-  if (event.is<GotDisplayMessage>()) {
-    JavaMessagesHandler::gotDisplayMessage(view_->msmJava(), event.as<GotDisplayMessage>());
-  } else if (event.is<GotCloseDisplayMessage>()) {
-    JavaMessagesHandler::gotCloseDisplayMessage(view_->msmJava(),
-                                                event.as<GotCloseDisplayMessage>());
-  }
+  JavaMessagesHandler::passEvent(view_->msmJava(), event);
 }
 
 /// An app reset drops the wallet and the room before it changes the screen.

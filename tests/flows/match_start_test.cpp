@@ -152,6 +152,21 @@ TEST_F(MatchStartTest, ALinkThatBreaksAsTheRoomIsEnteredBarsNoLaterMatch) {
   ann.until(isInMatch);
 }
 
+TEST_F(MatchStartTest, ALinkLostForGoodIsToldUntilTheAppIsReloaded) {
+  ann.tap("location_1");
+  ann.see("SearchPopup");
+  ann.command("network off");
+  clock().wind(12000);
+  ann.command("network on");
+  ann.expectReport("Java Server is not available");
+  clock().wind(60'000);  // the search fails, and builds a new lobby
+  ann.tap("Reload");
+  ann.until(hasLobbyBack);
+  ann.tap("location_1");
+  ann.until(isInMatch);
+  EXPECT_FALSE(ann.sees("Reload"));
+}
+
 TEST_F(MatchStartTest, AMatchThatIsLeftEndsAlthoughAnOldSessionOfThePlayerIsStillThere) {
   keepBotsAway();
   ann.tap("location_1");

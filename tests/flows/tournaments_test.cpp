@@ -2,6 +2,7 @@
 #include "config/static_config.h"
 #include "match/controller/bg_game.h"
 #include "model/player/my_wallet.h"
+#include "room/client/room_logic.h"
 #include "runtime/sound/sound.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
@@ -269,6 +270,36 @@ TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
   ann.command("wait 20000");
   EXPECT_TRUE(ann.canTap(CLOSE));
   leaveBy(ann, PLAY_AGAIN);
+}
+
+TEST_F(TournamentsTest, APlayerWhoseLinkIsLostForGoodIsToldBeforePayingAnotherFee) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
+  ann.command("network off");
+  ann.command("wait 6000");
+  ann.command("network on");
+  ann.expectReport("Java Server is not available");
+  leaveBy(ann, PLAY_AGAIN);
+  EXPECT_FALSE(ann.canTap(CUP_OF_4));
+  ann.tap("Reload");
+  reach(ann, Screens::LOBBY);
+  ann.command("page onTournamentEnter");
+  join(ann, CUP_OF_4);
+  reachMatch(ann);
+}
+
+TEST_F(TournamentsTest, ALinkLostBetweenTwoMatchesLeavesNoNoticeOverTheNext) {
+  TestApp& ann = playerInTournamentLobby();
+  ann.command("server tournaments?botMatch=100");
+  join(ann, CUP_OF_4);
+  beatBot(ann);
+  ann.command("server faults?drop=1&refuse=1");
+  ann.command("wait 50000");
+  ann.expectReport("Java Server is not available");
+  ann.command("server faults");
+  reachMatch(ann);
+  EXPECT_FALSE(ann.sees("Reload"));
 }
 
 TEST_F(TournamentsTest, ALeaveThatNeverArrivedDoesNotEndTheTournamentJoinedAgain) {

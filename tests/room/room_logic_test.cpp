@@ -366,6 +366,26 @@ TEST_F(RoomLogicTest, TellsWhyTheConnectionWasClosed) {
   EXPECT_EQ(expectReport(), "Java Server is not available");
 }
 
+TEST_F(RoomLogicTest, TellsEachNewScreenThatTheConnectionIsClosedUntilARoomIsEnteredAgain) {
+  begin();
+  for (int i = 0; i < 3; ++i) room->got_connection_closed("");
+  room->passToRoomGraphics(GotConnectedToRoom{place(1)});  // arrived before, and handled late
+  EXPECT_EQ(expectReport(), "Java Server is not available");
+  EXPECT_THAT(screen->heard(), ElementsAre("show 1 ConnectionClosed", "GotConnectedToRoom"));
+  const auto next = make<NotedScreen>("Next");
+  for (int i = 0; i < 2; ++i) room->addGraphics(next);
+  EXPECT_THAT(next->heard(), ElementsAre("show 1 ConnectionClosed"));
+
+  enterRoom();
+  EXPECT_THAT(next->heard(), ElementsAre("close 1", "GotConnectedToRoom"));
+  const auto last = make<NotedScreen>("Last");
+  room->addGraphics(last);
+  EXPECT_THAT(last->heard(), IsEmpty());
+  room->got_connection_closed("");
+  EXPECT_THAT(last->heard(), ElementsAre("show 2 ConnectionClosed"));
+  EXPECT_EQ(expectReport(), "Java Server is not available");
+}
+
 TEST_F(RoomLogicTest, TalksToEveryoneOrPrivately) {
   begin();
   enterRoom();

@@ -7,8 +7,8 @@
 
 namespace bg {
 
-/// How a message is shown. After one of the last two kinds no further message is shown until the
-/// room client is reset.
+/// How a message is shown. After one of the last two kinds no further message is shown until a room
+/// is entered again.
 ENUMERATION(EnumDisplayMessageType, NOT_SHOW, AUTO_CLOSES, NORMAL, CRITICAL, REPORT_ERROR)
 
 /// The room framework's messages to the player. A message named like a server answer describes that

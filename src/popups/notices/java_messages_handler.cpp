@@ -7,6 +7,13 @@
 
 namespace bg {
 
+void JavaMessagesHandler::passEvent(const Ref<PopupManager>& manager, const Record& event) {
+  if (event.is<GotDisplayMessage>()) gotDisplayMessage(manager, event.as<GotDisplayMessage>());
+  if (event.is<GotCloseDisplayMessage>()) {
+    gotCloseDisplayMessage(manager, event.as<GotCloseDisplayMessage>());
+  }
+}
+
 void JavaMessagesHandler::gotDisplayMessage(const Ref<PopupManager>& manager,
                                             const GotDisplayMessage& event) {
   const List<EnumMessage> shown{EnumMessage::OpponentNetworkIsSlow, EnumMessage::ConnectionLost,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "runtime/core/object.h"
+#include "runtime/data/record.h"
 
 namespace bg {
 
@@ -11,6 +11,8 @@ struct GotDisplayMessage;
 /// Shows the room framework's messages about the connection on a screen's popup manager.
 namespace JavaMessagesHandler {
 
+/// Takes what a screen without other interest in the room hears from it.
+void passEvent(const Ref<PopupManager>& manager, const Record& event);
 /// Messages about anything else are ignored.
 void gotDisplayMessage(const Ref<PopupManager>& manager, const GotDisplayMessage& event);
 /// Closes the notice of that message, if it is the one that shows.

@@ -22,8 +22,10 @@ void followChange(std::unordered_set<Ref<Object>>& known, const Ref<Object>& cha
 
 }  // namespace
 
-void RoomListeners::add(const Ref<RoomGraphicsI>& listener) {
-  if (!contains(listener)) listeners_.emplace_back(listener);
+bool RoomListeners::add(const Ref<RoomGraphicsI>& listener) {
+  if (contains(listener)) return false;
+  listeners_.emplace_back(listener);
+  return true;
 }
 
 void RoomListeners::remove(const Ref<RoomGraphicsI>& listener) {

@@ -22,8 +22,8 @@ class RoomListeners final : public Object {
  public:
   static constexpr std::size_t MAX_DIC_SIZE = 500;
 
-  /// Adding a listener twice has no effect.
-  void add(const Ref<RoomGraphicsI>& listener);
+  /// Adding a listener twice has no effect; false then.
+  bool add(const Ref<RoomGraphicsI>& listener);
   void remove(const Ref<RoomGraphicsI>& listener);
   void clear() { listeners_.clear(); }
 

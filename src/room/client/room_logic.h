@@ -31,7 +31,8 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   static const XML_root& rootXML() { return shared->rootXML; }
   void iOS_Reset();
 
-  // Listeners. A second registration of the same one is ignored.
+  // Listeners. A second registration of the same one is ignored. A new one is told at once of a
+  // critical message that still holds.
 
   void addGraphics(const Ref<RoomGraphicsI>& listener);
   void removeGraphics(const Ref<RoomGraphicsI>& listener);

@@ -1,4 +1,5 @@
 #include "config/static_config.h"
+#include "connection/server_connection_listener.h"
 #include "framework/errors/error_handler.h"
 #include "framework/t.h"
 #include "protocol/requests.h"
@@ -17,7 +18,7 @@ const PerWorld<Logger> roomRequestsLog{"RoomLogicLogger", 100};
 
 void RoomLogic::addGraphics(const Ref<RoomGraphicsI>& listener) {
   roomRequestsLog->info("addGraphics", listener->getName());
-  if (listeners_) listeners_->add(listener);
+  if (listeners_ && listeners_->add(listener)) Ref(messages_)->repeatTo(*listener);
 }
 
 void RoomLogic::removeGraphics(const Ref<RoomGraphicsI>& listener) {
@@ -30,6 +31,10 @@ void RoomLogic::passToRoomGraphics(const Record& event) {
   if (!listeners) return;
   if (event.is<GotConnectedToRoom>()) {
     isConnectedToRoom_ = event.as<GotConnectedToRoom>().current_room != nullptr;
+    // What arrived before the connection was closed may be handled after it.
+    const bool hasLink =
+        connectionListener_ && connectionListener_->serverConnection()->isConnected();
+    if (isConnectedToRoom_ && hasLink) Ref(messages_)->roomEntered();
   }
   listeners->pass(event);
 }

@@ -3,7 +3,8 @@
 #include "framework/errors/assertions.h"
 #include "framework/errors/error_handler.h"
 #include "framework/errors/my_error_handler.h"
-#include "room/client/events.h"
+
+#include <algorithm>
 
 namespace bg {
 
@@ -24,21 +25,22 @@ void report(EnumMessage message, const Record& replacement) {
 }  // namespace
 
 std::int32_t DisplayMessages::show(EnumMessage message, const Record& replacement) {
-  if (wasCritical_) return -1;
+  if (critical_) return -1;
   const EnumDisplayMessageType type = message.getType();
   displayMessagesLog->info(message, replacement, type);
   const bool isReported = type == EnumDisplayMessageType::REPORT_ERROR;
   if (isReported) report(message, replacement);
-  wasCritical_ = isReported || type == EnumDisplayMessageType::CRITICAL;
   if (type == EnumDisplayMessageType::NOT_SHOW) return -1;
 
   const std::int32_t id = ++lastId_;
+  const GotDisplayMessage event{id, message, replacement, false};
+  if (isReported || type == EnumDisplayMessageType::CRITICAL) critical_ = event;
   open_.push_back(id);
   if (type == EnumDisplayMessageType::AUTO_CLOSES) {
     ErrorHandler::myTimeout("AUTO_CLOSES", {this, [this, id] { close(id); }},
                             AUTO_CLOSE_MSG_IN_MILLI);
   }
-  listeners_->pass(GotDisplayMessage{id, message, replacement, false});
+  listeners_->pass(event);
   return id;
 }
 
@@ -47,8 +49,18 @@ void DisplayMessages::close(std::int32_t messageId) {
 }
 
 void DisplayMessages::closeAll() {
-  if (wasCritical_) return;
+  if (critical_) return;
   for (const std::int32_t id : std::vector(open_)) close(id);
+}
+
+void DisplayMessages::repeatTo(RoomGraphicsI& screen) const {
+  if (critical_ && std::ranges::count(open_, critical_->message_id) > 0) {
+    screen.passEvent(*critical_);
+  }
+}
+
+void DisplayMessages::roomEntered() {
+  if (critical_) close(std::exchange(critical_, std::nullopt)->message_id);
 }
 
 }  // namespace bg

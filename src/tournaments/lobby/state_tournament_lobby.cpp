@@ -18,7 +18,9 @@
 #include "model/player/level_icon_event.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "popups/notices/java_messages_handler.h"
 #include "popups/tutorial/tutorial.h"
+#include "room/client/room_logic.h"
 #include "store/sales/sale.h"
 #include "tournaments/flow/tournament_event.h"
 #include "tournaments/flow/tournaments_controller.h"
@@ -48,6 +50,7 @@ void StateTournamentLobby::init() {
   wireButtons();
   subscribe();
   showBalance();
+  if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->addGraphics(this);
 }
 
 void StateTournamentLobby::createView() {
@@ -119,6 +122,10 @@ void StateTournamentLobby::showBalance() {
   view_->topBar()->setBalance(MyWallet::instance()->currentBalance());
 }
 
+void StateTournamentLobby::passEvent(const Record& event) {
+  JavaMessagesHandler::passEvent(view_->msmJava(), event);
+}
+
 // The way into a tournament.
 
 void StateTournamentLobby::chooseLocation(const LevelIconEvent& event) {
@@ -162,6 +169,7 @@ void StateTournamentLobby::setInputEnabled(bool enabled) {
 void StateTournamentLobby::dispose() {
   stopWaiting();
   if (const Ref<MyWallet> wallet = MyWallet::instance()) wallet->removeCallbacks();
+  if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->removeGraphics(this);
   JavaScript::removeCallback(JSCallbacksEnum::ON_RETURN_MAIN_LOBBY);
   Tutorial::INSTANCE->hide();
   StateBase::dispose();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/screens/state_base.h"
+#include "room/client/room_listeners.h"
 #include "runtime/inject/inject.h"
 
 namespace bg {
@@ -12,7 +13,7 @@ class TournamentsController;
 
 /// The screen on which the player picks a tournament. A tap on one checks the balance and connects
 /// to the hub; TournamentsController then joins, and changes the screen.
-class StateTournamentLobby final : public StateBase {
+class StateTournamentLobby final : public StateBase, public RoomGraphicsI {
  public:
   StateTournamentLobby();
   ~StateTournamentLobby() override;
@@ -20,6 +21,9 @@ class StateTournamentLobby final : public StateBase {
   void init() override;
   void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
+
+  void passEvent(const Record& event) override;
+  Text getName() const override { return "StateTournamentLobby"; }
 
  private:
   enum class Awaited { Nothing, Balance, Hub };
