@@ -1,6 +1,6 @@
 // Two players who tap, drag and type at random, while the device, the network and the server fail
 // now and then. Whatever they do, no error may go uncaught, no server may be flooded, the lobby
-// must stay within reach, and the balance must end as the server's.
+// must stay within reach, the balance must end as the server's, and the next match must start.
 
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
@@ -10,7 +10,9 @@
 #include "app/widgets/art_button.h"
 #include "config/locations/level.h"
 #include "framework/logs/logger.h"
+#include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_wallet.h"
+#include "popups/game_screen.h"
 #include "protocol/game_api.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
@@ -18,6 +20,7 @@
 #include "runtime/driver/control.h"
 #include "runtime/input/input.h"
 #include "runtime/network/network.h"
+#include "shell/state_lobby.h"
 #include "tests/flows/flow_test.h"
 #include "tests/support/long_runs.h"
 #include "tests/support/pointer.h"
@@ -267,6 +270,49 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
     EXPECT_EQ(difference(), 0) << app.command("tree");
   }
 
+  /// Taps any location that is open to the player.
+  void seekMatch(TestApp& app) {
+    const std::int32_t chosen = app.run([this] {
+      const Ref<LobbyLocations> locations = StateLobby::current()->locations();
+      std::vector<std::int32_t> open;
+      for (const Ref<LocationIcon>& icon : locations->icons()) {
+        if (!icon->isLocked()) open.push_back(icon->levelId());
+      }
+      const std::int32_t id = pick(open);
+      locations->scrollTo(Level::getLevel(id));
+      return id;
+    });
+    note("seek at " + std::to_string(chosen));
+    app.tap("location_" + std::to_string(chosen));
+  }
+
+  static bool hasMatchWithStake() {
+    const Ref<GameScreen> screen = GameScreen::current();
+    return screen && screen->isGameInProgress() && screen->currentBet() > 0;
+  }
+
+  /// A player who is told to reload the app must get the match after that.
+  void expectMatches(std::vector<TestApp*> seekers, bool mayReload = true) {
+    for (TestApp* app : seekers) goHome(*app);
+    for (TestApp* app : seekers) {
+      seekMatch(*app);
+      pass(random_.below(3000));
+    }
+    std::vector<TestApp*> reloaded;
+    const auto isServed = [&](TestApp* app) {
+      if (app->run(hasMatchWithStake)) return true;
+      if (!mayReload || !app->canTap("Reload")) return false;
+      note("reload");
+      app->tap("Reload");
+      reloaded.push_back(app);
+      return true;
+    };
+    const std::int64_t end = clock().now() + 70'000;
+    while (std::erase_if(seekers, isServed), !seekers.empty() && clock().now() < end) pass(500);
+    for (TestApp* app : seekers) ADD_FAILURE() << "No match starts\n" << app->command("tree");
+    if (!reloaded.empty()) expectMatches(reloaded, /*mayReload=*/false);
+  }
+
   void note(const std::string& step) {
     steps_.push_back(std::to_string(clock().now()) + " " + step);
   }
@@ -305,6 +351,10 @@ TEST_P(RandomPlayers, AlwaysFindBackToTheLobbyWithTheServersBalance) {
   for (TestApp* app : apps) endFaults(*app);
   for (TestApp* app : apps) goHome(*app);
   for (TestApp* app : apps) expectServersBalance(*app);
+  for (TestApp* app : apps) {
+    order("account", {{"user", app->run([] { return Globals->userId; })}, {"coins", 100'000}});
+  }
+  expectMatches({apps.begin(), apps.end()});
   for (TestApp* app : apps) hasIncident(app);
 }
 
