@@ -148,7 +148,8 @@ def lights(colours):
 
 def awning(colours):
     left, top, width, height = ROOM
-    stripes = "".join(f"M{x} {top}h30v{height}h-30Z" for x in range(left + 15, left + width, 60))
+    stripes = "".join(f"M{x} {top - 2}h30v{height + 4}h-30Z"  # over the edge of the next piece
+                      for x in range(left + 15, left + width, 60))
     return [path(stripes, "#fffaf0", fill_opacity=0.3)]
 
 
