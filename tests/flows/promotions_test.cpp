@@ -93,6 +93,21 @@ TEST_F(PromotionsFlow, AConfiguredCouponPlaysItsLocationAndIsNotOfferedAgain) {
   EXPECT_EQ(ann.run([] { return Globals->coupon(); }), "");
 }
 
+TEST_F(PromotionsFlow, ACouponThatWasClosedBeforeItsRedemptionShowedIsOfferedOnceMore) {
+  order("coupon", {{"id", "gift"}});
+  TestApp& ann = playerInLobby();
+  ann.command("server faults?api=giveUserCoupon&delay=3000&times=1");
+  ann.tap("couponPopup.acceptBtn");
+  ann.tap("couponPopup.closeBtn");
+  ann.command("wait 4000");
+  for (const bool isOffered : {true, false}) {
+    ann.run([] { Shell::instance()->backToLobby(); });
+    settle();
+    EXPECT_EQ(ann.sees("You have used this coupon already"), isOffered);
+    if (isOffered) ann.tap("couponPopup.closeBtn");
+  }
+}
+
 TEST_F(PromotionsFlow, ACouponThatCannotBeLookedUpFreesTheScreenAndIsKept) {
   TestApp& ann = playerInLobby();
   ann.command("server faults?api=issueCoupon&fail=silence&times=1");

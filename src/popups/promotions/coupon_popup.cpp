@@ -60,6 +60,7 @@ void CouponPopup::gotOffer(const BGLoaderEvent& result) {
   service()->unlisten(BGLoaderEvent::GIVE_COUPON, {this, &CouponPopup::gotOffer});
   const auto offer = fromJson<CouponOffer>(result.data);
   if (offer.background.empty()) return removeMyself();
+  if (!offer.is_new) forgetConfiguredCoupon(coupon_);
 
   loadBackground(offer.background);
   if (!offer.image.empty()) loadImage(offer.image);
