@@ -99,6 +99,7 @@ def planks(colours):
     dark, light = grain(left, top, width, height, 31, 9, swing=3, length=(160, 620))
     ends = "".join(f"M{number(chance.uniform(-590, 590))} {number(y)}v{number(plank)}"
                    for y in seams)
+    seams += [top, top + height]  # where the next piece begins
     return [*(box(left, top + i * plank, width, plank, fill=colours[3], fill_opacity=0.13)
               for i in (0, 2, 4)),
             line(dark, colours[3], 1.3, stroke_opacity=0.3),
