@@ -54,6 +54,8 @@ class Popup : public Container, public IDisposable {
   /// Lets it grow to that scale in the middle of the page.
   void popIn();
   bool isPoppingIn() const { return !popIn_.isOver(); }
+  /// Popups hide their art while they load what it needs.
+  bool isArtVisible() const { return ui.art() && ui.art()->visible(); }
 
  protected:
   const Ref<Container>& asset() const { return ui.art(); }

@@ -65,9 +65,9 @@ Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popu
 
 void PopupManager::close() {
   const Ref<Popup> popup = current_;
-  const bool isDimmed = background_->parent() != nullptr;
+  const bool tookTaps = background_->parent() && popup->isArtVisible();
   clear();
-  if (isDimmed) TapShield::current().popupClosed(popup);
+  if (tookTaps) TapShield::current().popupClosed(popup);
 }
 
 /// Listeners may show other popups while the old one closes. Those are closed too, and further ones

@@ -40,6 +40,11 @@ TEST_F(AfterAPopup, TheScreenTakesNoTapsForHalfASecondUnlessThePlayerClosedIt) {
   tap(CLOSE);
   EXPECT_TRUE(canTap(BENEATH));
 
+  const Ref<Popup> stillLoading = open();
+  stillLoading->at(0)->setVisible(false);
+  stillLoading->removeMyself();
+  EXPECT_TRUE(canTap(BENEATH));
+
   for (int closed = 0; closed < 3; ++closed) {
     open()->removeMyself();
     clock().wind(400);
