@@ -185,6 +185,18 @@ TEST_F(MatchStartTest, AMatchThatIsLeftEndsAlthoughAnOldSessionOfThePlayerIsStil
   ann.until(isInMatch);
 }
 
+TEST_F(MatchStartTest, APlayerWhoComesBackTooLateMeetsNobodyWhoHasGivenUp) {
+  keepBotsAway();
+  ann.tap("location_1");
+  ben.tap("location_1");
+  ann.until(isInGame);
+  ann.run([] { Shell::instance()->resetApp(); });
+  clock().wind(20'000);
+  ben.see("Opponent has left the match");
+  ann.tap("location_1");
+  ann.until(isInMatch);
+}
+
 TEST_F(MatchStartTest, AResetEndsTheSearch) {
   ann.tap("location_1");
   ann.until(isInGame);

@@ -188,6 +188,9 @@ void StateGame::showWaitNotice() {
 
 void StateGame::waitedTooLong() {
   RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
+  // An opponent who comes back later would be led to this table. That of a tournament is kept,
+  // because its players search for each other again.
+  if (isMulti() && !session_->isTournamentLocation()) Game->table->sendClose();
   view()->msmGame()->closePopup(PopupType::WAIT_FOR_OPPONENT);
   showOpponentLeft();
   KontAgent::trackEvent("Opponent Left", "Waited Too Long in Game");
