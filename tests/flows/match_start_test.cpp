@@ -197,6 +197,19 @@ TEST_F(MatchStartTest, APlayerWhoComesBackTooLateMeetsNobodyWhoHasGivenUp) {
   ann.until(isInMatch);
 }
 
+TEST_F(MatchStartTest, TheFirstToComeBackAfterBothHaveLostTheirLinksFindsAnotherMatch) {
+  keepBotsAway();
+  ann.tap("location_1");
+  ben.tap("location_1");
+  ann.until(isInGame);
+  ann.command("server faults?drop=1");
+  for (TestApp* app : {&ann, &ben}) app->expectReport("Java Server is not available");
+  ann.tap("Reload");
+  ann.until(hasLobbyBack);
+  ann.tap("location_1");
+  ann.until(isInMatch);
+}
+
 TEST_F(MatchStartTest, AResetEndsTheSearch) {
   ann.tap("location_1");
   ann.until(isInGame);

@@ -39,6 +39,19 @@ Got_sit Room::seatOf(const Table& table, std::int32_t userId, const Participant&
           .play_password = userId == hearer.userId ? passwordOf(tableId, userId) : Text()};
 }
 
+void Room::enter(const Ref<Participant>& participant) {
+  // Of a pair that has lost both links, the first to come back would be led to an empty table.
+  const auto hasLink = [](const Weak<Participant>& each) {
+    const Ref<Participant> seeker = each.lock();
+    return seeker && seeker->hasLink();
+  };
+  closeTables([&](const Table& table) {
+    return table.isFull() && table.isSeated(participant->userId) &&
+           std::ranges::none_of(table.seekers, hasLink);
+  });
+  ChannelGroup::enter(participant);
+}
+
 void Room::asked(const Ref<Participant>& participant, const Record& request) {
   participant_ = participant;
   allow(deliver(*this, request), EnumOperationAnswer::IllegalParameter);

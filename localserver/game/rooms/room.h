@@ -27,6 +27,7 @@ class Room final : public ChannelGroup {
   /// Seats a player without a client opposite the user, and reports that one as in the game.
   void seatNoShow(std::int32_t userId, const Got_stored_user_data& noShow);
 
+  void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;
 
   void do_open(const Do_open& request);
