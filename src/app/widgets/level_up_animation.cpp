@@ -53,7 +53,8 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   const auto bonusPart = art->child<Container>("bonus");
   write(levelPart, std::to_string(level));
   write(bonusPart, I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
-  const double scale = DisplayPort::instance()->fittingScale(Matrix::of(PLACE) * art->view());
+  const Ref<DisplayPort> port = DisplayPort::instance();  // null in the gallery
+  const double scale = port ? port->fittingScale(Matrix::of(PLACE) * art->view()) : 1;
   art->setScale(scale);
   art->moveTo(PLACE.x * scale, PLACE.y * scale);
   art->setAlpha(0);
