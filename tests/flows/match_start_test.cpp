@@ -198,6 +198,7 @@ TEST_F(MatchStartTest, APlayerWhoComesBackTooLateMeetsNobodyWhoHasGivenUp) {
 }
 
 TEST_F(MatchStartTest, TheFirstToComeBackAfterBothHaveLostTheirLinksFindsAnotherMatch) {
+  quietLink();
   keepBotsAway();
   ann.tap("location_1");
   ben.tap("location_1");
