@@ -11,7 +11,7 @@ namespace bg {
 
 namespace {
 
-/// The box that the drawings in an object may fill, by their own account.
+/// The box that an object's drawings may fill: each one's area, or else its viewBox.
 Rect roomOf(const DisplayObject& object, const Matrix& moved) {
   const auto* clip = dynamic_cast<const Clip*>(&object);
   if (clip != nullptr && !clip->symbolName().empty()) {

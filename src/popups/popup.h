@@ -49,7 +49,8 @@ class Popup : public Container, public IDisposable {
   /// The scale at which all of its art fits the page when it stands at `place`. It depends on the
   /// drawings alone, not on what they hide or lists contain.
   double fittingScale(Point place = {}) const;
-  /// Puts it there at that scale. Call this when art was added to a popup that is showing.
+  /// Puts it there at that scale. Call this when art was added while it shows: to the popup itself,
+  /// since what is added to a drawing does not change that one's box.
   void fit(Point place = {});
   /// Lets it grow to that scale in the middle of the page.
   void popIn();

@@ -16,9 +16,9 @@ class TapShield final : public Container {
   TapShield();
 
   void popupOpened(const Ref<Popup>& popup);
-  /// Call this only for a popup that has covered the whole screen, and has shown more than that it
-  /// loads. It has no effect when the player has closed the popup, or when another one has opened
-  /// since and still shows.
+  /// Call this only for a popup that covered the whole screen while its art was visible. It has no
+  /// effect when the player has closed the popup, or when another one has opened since and still
+  /// shows.
   void popupClosed(const Ref<Popup>& popup);
 
  private:

@@ -14,7 +14,7 @@ namespace {
 
 const PerWorld<Logger> levelUpAnimationLog{"LevelUpAnimation", 100};
 
-constexpr Point PLACE{0, -50};
+constexpr Point LEVEL_UP_PLACE{0, -50};
 
 /// The overlay that is showing, if any.
 struct Overlay {
@@ -54,9 +54,9 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   write(levelPart, std::to_string(level));
   write(bonusPart, I18n::getVar("Bonus $$bonus$ coins", {{"bonus", StaticGUI::commaNum(bonus)}}));
   const Ref<DisplayPort> port = DisplayPort::instance();  // null in the gallery
-  const double scale = port ? port->fittingScale(Matrix::of(PLACE) * art->view()) : 1;
+  const double scale = port ? port->fittingScale(Matrix::of(LEVEL_UP_PLACE) * art->view()) : 1;
   art->setScale(scale);
-  art->moveTo(PLACE.x * scale, PLACE.y * scale);
+  art->moveTo(LEVEL_UP_PLACE.x * scale, LEVEL_UP_PLACE.y * scale);
   art->setAlpha(0);
   art->setPointerEnabled(false);  // the popup below stays usable while it fades
   art->setChildrenEnabled(false);

@@ -18,7 +18,7 @@ namespace {
 constexpr double TAP_DISTANCE = 10;  // in pixels of the stage
 constexpr double STEP_SECONDS = 0.6;
 constexpr double SNAP_SECONDS = 0.3;
-constexpr std::int32_t END = std::numeric_limits<std::int32_t>::min();
+constexpr std::int32_t CAROUSEL_END = std::numeric_limits<std::int32_t>::min();
 
 /// The multiple of `width` nearest to the whole part of `x`; a tie goes to the lower one.
 std::int32_t nearestBoundary(double x, std::int32_t width) {
@@ -84,7 +84,7 @@ void Carousel::moveTo(std::int32_t offset) {
 
 void Carousel::playerMovedTo(std::int32_t offset) {
   offset_ = offset;
-  place_ = canMoveRight() && !canMoveLeft() ? END : offset;
+  place_ = canMoveRight() && !canMoveLeft() ? CAROUSEL_END : offset;
 }
 
 void Carousel::step(std::int32_t distance) {

@@ -51,7 +51,7 @@ class Store final : public Container {
   void purchaseItemFb(std::int32_t itemId);
   /// Whether the price buttons take taps: not while a purchase is on its way into the lists.
   bool takesPurchases();
-  /// The same for prices in money, which the page's purchase disables until the lists have come.
+  /// The same for prices in money, which take no taps while the lists load either.
   bool takesMoney() { return takesPurchases() && !lists_->isWaiting(); }
 
   // Announced items. The store opens on what it would not sell now.
