@@ -70,6 +70,7 @@ TEST_F(SideBets, JudgesARollByItsEvent) {
     EXPECT_EQ(service_->last("processGbEvent")["event"], event);
     EXPECT_EQ(service_->last("processGbEvent")["win"], wins) << event << dices.toString();
     EXPECT_FALSE(bets_->isEventActive());
+    clock().wind(500);
   }
 }
 

@@ -12,6 +12,7 @@ class PopupsOfTheApp : public ViewTest {
  protected:
   /// Taps a button, which must close its popup, and returns what the shell was asked.
   std::vector<std::string> answer(const char* label) {
+    clock().wind(500);
     tap(label);
     EXPECT_FALSE(sees(label));
     return std::exchange(shell_->calls, {});

@@ -44,6 +44,7 @@ TEST_F(GeneralPopups, ActAndClose) {
   tap("Accept");
   EXPECT_THAT(happened(), ElementsAre("accepted", "PopupClosed", "onClosed"));
 
+  clock().wind(500);
   const Ref<Notice> next = notice("next");
   manager_->showGeneralPopup({.onAccept = {manager_, [&] { manager_->showPopup(next); }}});
   tap("Accept");

@@ -87,6 +87,7 @@ TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {
   EXPECT_TRUE(canTap(RETRY));
   EXPECT_EQ(messenger_->logins, 0);
   setOnline(true);
+  clock().wind(500);
   tap(RETRY);
   EXPECT_EQ(messenger_->logins, 1);
   EXPECT_FALSE(canTap(LOGIN));
@@ -140,6 +141,7 @@ TEST_F(TheGame, BeginsOneNewSessionAtATime) {
   EXPECT_FALSE(isNew());
 
   for (const auto& [needsReload, button] : {std::pair(true, "Reload"), {false, "Back"}}) {
+    clock().wind(500);
     MyErrorHandler::throwError("nothing works", needsReload);
     tap(button);
     EXPECT_TRUE(isNew());

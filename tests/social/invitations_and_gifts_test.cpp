@@ -118,8 +118,13 @@ TEST_F(Gifts, ListsGiftsOfKnownSendersAndCollectsEachOnce) {
     names.push_back(gift.fbName);
   EXPECT_THAT(names, ElementsAre("Ann", "Ann", "Ivy"));
 
-  tapAt({780, 190});  // the first row's button
-  tapAt({780, 190});
+  const Point button{780, 190};  // in the first row
+  Input::current().press(button);
+  Input::current().move({780, 150});
+  Input::current().release({780, 180});
+  EXPECT_EQ(service_->count("acceptUserGift"), 0u) << "a swipe over a list that has no more rows";
+  tapAt(button);
+  tapAt(button);
   EXPECT_THAT(social_->calls, ElementsAre("look up a", "look up a", "look up z", "gift a"));
   EXPECT_EQ(service_->count("acceptUserGift"), 1u);
   EXPECT_EQ(service_->last("acceptUserGift")["giftId"], Value(1));

@@ -10,7 +10,9 @@ namespace bg {
 void tap(const Text& control) {
   const Control found = findControl(World::current().stage(), control);
   if (!found.problem.empty()) throw Error(found.problem);
-  tapAt(found.place);
+  Input::current().press(found.place);
+  if (!Input::current().isPressed()) throw Error(control + " is tapped too soon after another");
+  Input::current().release(found.place);
 }
 
 void tapAt(Point onStage) {

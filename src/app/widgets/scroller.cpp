@@ -15,7 +15,6 @@ namespace {
 
 constexpr double MIN_BAR_HEIGHT = 10;
 constexpr double FIRST_BAR_HEIGHT = 60;
-constexpr double DRAG = 10;
 
 Ref<DisplayObject> eitherChild(const Container& asset, const char* name, const char* otherName) {
   const Ref<DisplayObject> child = asset.child(name);
@@ -144,19 +143,16 @@ void Scroller::barHeld() {
   dispatch(ScrollerEvent(ScrollerEvent::SCROLL_BAR));
 }
 
-bool Scroller::isDragged() const {
-  return std::abs(releasedY_ - pressedY_) > DRAG;
-}
-
 void Scroller::pressed() {
-  pressedY_ = releasedY_ = list_->y();
+  isDragged_ = false;
   const double lowest = -largestOffset();
   Input::current().drag(list_, Rect{list_->x(), lowest, 0, -lowest});
   stage()->listen(PointerEvent::UP, {this, &Scroller::released});
 }
 
 void Scroller::released() {
-  releasedY_ = list_->y();
+  isDragged_ = Input::current().hasMoved();
+  if (isDragged_) Input::current().dropClick();
   letGo();
   dispatch(ScrollerEvent(ScrollerEvent::SCROLL_BAR));
 }

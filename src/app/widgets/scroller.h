@@ -37,8 +37,8 @@ class Scroller final : public SpriteWrapper, public IDisposable {
 
   void scrollTo(double posY);
   void scrollToMax();
-  /// Whether the last press dragged the list; items then ignore the click that follows.
-  bool isDragged() const;
+  /// Whether the last press was a drag, also one that the list's end has stopped. No click follows.
+  bool isDragged() const { return isDragged_; }
   double posY() const { return list_->y(); }
   double maskHeight() const { return mask_->height(); }
 
@@ -62,8 +62,7 @@ class Scroller final : public SpriteWrapper, public IDisposable {
   Ref<ScrollBar> bar_;
   std::vector<Ref<DisplayObject>> items_;
   double totalHeight_ = 0;
-  double pressedY_ = 0;
-  double releasedY_ = 0;
+  bool isDragged_ = false;
 };
 
 }  // namespace bg

@@ -15,7 +15,6 @@ namespace bg {
 
 namespace {
 
-constexpr double TAP_DISTANCE = 10;  // in pixels of the stage
 constexpr double STEP_SECONDS = 0.6;
 constexpr double SNAP_SECONDS = 0.3;
 constexpr std::int32_t CAROUSEL_END = std::numeric_limits<std::int32_t>::min();
@@ -100,10 +99,9 @@ void Carousel::glide(double seconds) {
 }
 
 void Carousel::pressed(const PointerEvent& event) {
-  pressPoint_ = event.place;
   dropPressedElement();
   const auto found = std::ranges::find_if(
-      elements_, [&](const auto& element) { return element->hitArea()->hits(pressPoint_); });
+      elements_, [&](const auto& element) { return element->hitArea()->hits(event.place); });
   if (found != elements_.end()) {
     pressedElement_ = *found;
     pressedElement_->rollOver();
@@ -113,16 +111,16 @@ void Carousel::pressed(const PointerEvent& event) {
   Input::current().drag(strip_, Rect(minLimit_, 0, maxLimit_ - minLimit_, 0));
 }
 
-void Carousel::moved(const PointerEvent& event) {
-  if (distance(pressPoint_, event.place) > TAP_DISTANCE) dropPressedElement();
+void Carousel::moved() {
+  if (Input::current().hasMoved()) dropPressedElement();
 }
 
 /// The click comes last, because it may close the screen or move the strip.
 void Carousel::released(const PointerEvent& event) {
   if (!isDragging_) return;
   const Ref<CarouselElement> element = pressedElement_;
-  const bool isTap = element && element->hitArea()->hits(event.place) &&
-                     distance(pressPoint_, event.place) < TAP_DISTANCE;
+  const bool isTap =
+      element && element->hitArea()->hits(event.place) && !Input::current().hasMoved();
   dropPressedElement();
   stopDragging();
   playerMovedTo(nearestBoundary(strip_->x(), elementWidth_));

@@ -48,7 +48,7 @@ class Carousel final : public Container, public IDisposable {
   void glide(double seconds);
 
   void pressed(const PointerEvent& event);
-  void moved(const PointerEvent& event);
+  void moved();
   void released(const PointerEvent& event);
   void dropPressedElement();
   void stopDragging();
@@ -63,7 +63,6 @@ class Carousel final : public Container, public IDisposable {
   std::int32_t maxLimit_ = 0;
 
   bool isDragging_ = false;
-  Point pressPoint_;
   Ref<CarouselElement> pressedElement_;  // null once the gesture can no longer be a tap
   Controls ui;
 };

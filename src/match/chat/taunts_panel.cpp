@@ -23,7 +23,6 @@ TauntsPanel::TauntsPanel(const Ref<Container>& asset, const Ref<Chat>& chat)
 }
 
 void TauntsPanel::itemClicked(const Event& click) {
-  if (scroller_->isDragged()) return;
   const Ref<Chat> chat = chat_.lock();
   chat->sendTaunt(click.current().as<TauntItem>()->taunt);
   chat->closeTaunts();

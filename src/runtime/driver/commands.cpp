@@ -41,10 +41,11 @@ Point place(const Text& words) {
   return isNamed ? placeOf(stage(), words) : twoNumbers(words);
 }
 
-/// Presses in one frame and releases in the next.
+/// Presses in one frame and releases in the next. A press that is ignored, since it comes too soon
+/// after the last click, is repeated.
 bool tap(const Command& command) {
   Input& input = Input::current();
-  if (command.frame > 0) {
+  if (command.frame > 0 && input.isPressed()) {
     input.release(input.place());
     input.leave();
     return true;
@@ -56,8 +57,8 @@ bool tap(const Command& command) {
 }
 
 bool tapIf(const Command& command) {
-  const bool isOutOfReach =
-      command.frame == 0 && !findControl(stage(), command.words).problem.empty();
+  const bool isDown = command.frame > 0 && Input::current().isPressed();
+  const bool isOutOfReach = !isDown && !findControl(stage(), command.words).problem.empty();
   return isOutOfReach || tap(command);
 }
 

@@ -15,6 +15,18 @@ namespace {
 
 const PerWorld<Input> input{};
 
+// Of a double tap, in milliseconds and inches (5 mm).
+constexpr std::int64_t DOUBLE_TAP_TIME = 500;
+constexpr double DOUBLE_TAP_DISTANCE = 0.2;
+
+/// How far a finger may roll in a tap: in inches, but never less than this many pixels.
+constexpr double TAP_DISTANCE = 0.06;
+constexpr double LEAST_TAP_DISTANCE = 10;
+
+double inPixels(double inches) {
+  return inches * World::current().stage().dpi();
+}
+
 }  // namespace
 
 Input& Input::current() {
@@ -40,7 +52,10 @@ void Input::move(Point onStage) {
 }
 
 void Input::press(Point onStage) {
+  if (hitsWhatWasUncovered(onStage)) return;
   point(onStage);
+  pressPlace_ = onStage;
+  hasMoved_ = false;
   const Ref<DisplayObject> object = over_.lock();
   pressed_ = object;
   isPressed_ = true;
@@ -51,11 +66,18 @@ void Input::press(Point onStage) {
 void Input::release(Point onStage) {
   point(onStage);
   const Ref<DisplayObject> object = over_.lock();
-  const bool clicked = object && object == pressed_.lock();
-  pressed_ = nullptr;
   isPressed_ = false;
   tell(object, PointerEvent(PointerEvent::UP, place_));
-  if (clicked) tell(object, PointerEvent(PointerEvent::CLICK, place_));
+  const Ref<DisplayObject> pressed = std::exchange(pressed_, nullptr).lock();
+  if (!object || object != pressed) return;
+  lastClick_ = Click{object, place_, World::now()};
+  tell(object, PointerEvent(PointerEvent::CLICK, place_));
+}
+
+bool Input::hitsWhatWasUncovered(Point onStage) const {
+  return lastClick_ && World::now() - lastClick_->time < DOUBLE_TAP_TIME &&
+         distance(onStage, lastClick_->place) < inPixels(DOUBLE_TAP_DISTANCE) &&
+         World::current().stage().objectAt(lastClick_->place) != lastClick_->target.lock();
 }
 
 void Input::leave() {
@@ -73,6 +95,8 @@ bool Input::onButton() const {
 
 void Input::point(Point onStage) {
   place_ = onStage;
+  const double tap = std::max(inPixels(TAP_DISTANCE), LEAST_TAP_DISTANCE);
+  hasMoved_ = hasMoved_ || distance(pressPlace_, place_) > tap;
   pull();
   enter(World::current().stage().objectAt(onStage));
 }

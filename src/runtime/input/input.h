@@ -3,6 +3,7 @@
 #include "runtime/display/display_object.h"
 #include "runtime/display/key_event.h"
 
+#include <cstdint>
 #include <optional>
 
 namespace bg {
@@ -14,6 +15,7 @@ class Input : public Object {
   static Input& current();
 
   void move(Point onStage);
+  /// Ignores the second tap of a double one when the first has uncovered something else there.
   void press(Point onStage);
   void release(Point onStage);
   void leave();
@@ -21,6 +23,10 @@ class Input : public Object {
   Point place() const { return place_; }
   /// True from a press until the pointer is released or leaves.
   bool isPressed() const { return isPressed_; }
+  /// Whether the pointer has moved further since the last press than a finger rolls in a tap.
+  bool hasMoved() const { return hasMoved_; }
+  /// For listeners of PointerEvent::UP: no click follows this release.
+  void dropClick() { pressed_ = nullptr; }
   /// Whether the pointer is over an object with a hand cursor.
   bool onButton() const;
   /// True while listeners hear an event of the pointer or the keyboard.
@@ -40,15 +46,25 @@ class Input : public Object {
  private:
   void tell(const Ref<DisplayObject>& object, Event&& event);
   void tellKey(const char* type, const KeyEvent::Key& key);
+  bool hitsWhatWasUncovered(Point onStage) const;
   void point(Point onStage);
   void enter(const Ref<DisplayObject>& object);
   void pull();
 
+  struct Click {
+    Weak<DisplayObject> target;
+    Point place;
+    std::int64_t time;
+  };
+
   Point place_;
+  Point pressPlace_;
   bool isPressed_ = false;
+  bool hasMoved_ = false;
   bool isDispatching_ = false;
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;
+  std::optional<Click> lastClick_;
   Weak<DisplayObject> dragged_;
   Point grip_;  // the offset from the pointer to the dragged object, in its parent
   std::optional<Rect> within_;

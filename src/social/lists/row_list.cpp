@@ -55,8 +55,7 @@ void RowList::showRowsInView() {
 void RowList::tapped(const Event& event) {
   const Ref<DisplayObject> target = event.target().as<DisplayObject>();
   const bool isOnBar = target->parent() == scroller_->wrapped();
-  if (scroller_->isDragged() || isOnBar) return;
-  onTap(target.as<ListRow>());
+  if (!isOnBar) onTap(target.as<ListRow>());
 }
 
 void RowList::dispose() {

@@ -48,6 +48,7 @@ class Scrollers : public WorldTest {
   }
   /// From where to where the finger moves.
   void drag(Point from, Point to) {
+    clock().wind(500);  // or it could be the second tap of a double one
     Input::current().press(from);
     Input::current().move(to);
     clock().wind(34);
@@ -117,6 +118,7 @@ TEST_F(Scrollers, FollowAFinger) {
   EXPECT_EQ(scroller->posY(), -100);
   EXPECT_EQ(events_, 4);
 
+  clock().wind(500);
   Input::current().press({200, 150});
   scroller->detach();
   Input::current().move({200, 190});

@@ -62,8 +62,8 @@ TEST_F(CarouselTest, SnapsToTheNearerBoundaryWithinItsLimits) {
 }
 
 TEST_F(CarouselTest, TellsATapFromADrag) {
-  const std::pair<std::vector<double>, int> cases[]{{{100}, 1},           {{100, 110, 100}, 1},
-                                                    {{100, 111, 100}, 0}, {{100, 110}, 0},
+  const std::pair<std::vector<double>, int> cases[]{{{100}, 1},           {{100, 119, 100}, 1},
+                                                    {{100, 120, 100}, 0}, {{100, 120}, 0},
                                                     {{197, 203}, 0},      {{250}, 0}};
   for (const auto& [path, clicks] : cases) {
     build(281);

@@ -106,7 +106,10 @@ TEST_F(Promotions, ALowRatingIsSentAtOnceAndAHighOneOnlyFromTheLastStep) {
     const auto before = service_->count("rateApp");
     flow->ask();
     service_->answer("showRatePopup", R"({"show": true})");
-    for (const Text& control : taps) tap(control);
+    for (const Text& control : taps) {
+      clock().wind(500);
+      tap(control);
+    }
     EXPECT_FALSE(layer->visible()) << taps.back();
     ASSERT_EQ(service_->count("rateApp") - before, stars.isNull() ? 0 : 1) << taps.back();
     if (!stars.isNull()) {

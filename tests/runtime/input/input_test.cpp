@@ -88,6 +88,34 @@ TEST_F(InputTest, TellsAllParentsAlsoWhenTheButtonClosesItsPopup) {
   EXPECT_EQ(heard(), "popup click, stage click, ");
 }
 
+TEST_F(InputTest, IgnoresASecondTapOnWhatTheFirstHasUncovered) {
+  const auto below = box(&stage(), "below", {0, 0, 600, 600});
+  const auto popup = box(&stage(), "popup", {0, 0, 600, 600});
+  popup->listen(PointerEvent::CLICK, {popup, [&] { popup->detach(); }});
+  hear(below, {PointerEvent::DOWN, PointerEvent::CLICK});
+  const auto tap = [&](Point place) {
+    input().press(place);
+    input().release(place);
+  };
+  tap({300, 300});
+  clock().wind(100);
+  tap({300, 400});
+  EXPECT_EQ(heard(), "below down, below click, ") << "8 mm away";
+
+  stage().add(popup);
+  tap({300, 300});
+  for (int i = 0; i < 4; ++i) {
+    clock().wind(100);
+    tap({300, 350});
+  }
+  EXPECT_EQ(heard(), "");
+  clock().wind(100);
+  tap({300, 350});
+  clock().wind(100);
+  tap({300, 350});
+  EXPECT_EQ(heard(), "below down, below click, below down, below click, ");
+}
+
 TEST_F(InputTest, DragsByTheGripWithinABox) {
   const auto table = box(&stage(), "table", {100, 100, 400, 200});
   table->setScale(2);
