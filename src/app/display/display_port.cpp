@@ -72,7 +72,7 @@ void DisplayPort::fitToDevice() {
 }
 
 double DisplayPort::fittingScale(const Rect& panel) const {
-  if (Environment::isMobile()) return 1;
+  if (Environment::isPhone()) return 1;
   const Rect port = portBox();
   return std::min({port.x / std::min(port.x, panel.x), port.y / std::min(port.y, panel.y),
                    port.right() / std::max(port.right(), panel.right()),

@@ -48,8 +48,8 @@ class DisplayPort final : public Container {
     const double height = portHeight_;
     return {-width / 2, -height / 2, width, height};
   }
-  /// The scale at which a panel with that box around 0,0 fits the port: 1 at most, and always 1 in
-  /// the mobile edition, whose art is drawn for its screens.
+  /// The scale at which a panel with that box around 0,0 fits the port: 1 at most, and always 1 on
+  /// phones, whose art is drawn for their screens.
   double fittingScale(const Rect& panel) const;
 
   /// Outside the mobile edition the port follows the stage.
