@@ -56,6 +56,23 @@ TEST_F(GameViewTest, EightDigitBetStaysReadableOnThePhone) {
   EXPECT_EQ(bet->format().size, fullSize);
 }
 
+TEST_F(GameViewTest, LongNamesAreBrokenAndShrunkBeforeTheyAreCutOnThePhone) {
+  open();
+  const Ref<TextField> shown = inBar<TextField>("op_name");
+  const std::pair<const char*, const char*> cases[] = {
+      {"Christopherson", "Christopherson"},
+      {"Juan Carlos Rodriguez", "Juan Carlos\nRodriguez"},
+      {"Maximiliana Featherstonehaugh", "Maximiliana\nFeatherstonehaugh"},
+      {"Jo", "Jo"}};
+  const Ref<User> opponent = User::staticGet(7);
+  for (const auto& [name, lines] : cases) {
+    opponent->params.name = name;
+    bar().setOpponent(opponent);
+    EXPECT_EQ(shown->text(), lines);
+    EXPECT_FALSE(shown->overflows());
+  }
+}
+
 TEST_F(GameViewTest, SideBarUnfoldsItsSettingsAndRemembersMuting) {
   open();
   EXPECT_FALSE(canTap("gameSideBar.sfxBtn"));

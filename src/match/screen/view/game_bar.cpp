@@ -7,7 +7,25 @@
 #include "match/items/player_items.h"
 #include "popups/xp/xp_bar.h"
 
+#include <cstddef>
+
 namespace bg {
+
+namespace {
+
+/// Breaks a name at the space nearest its middle, if it has any.
+Text onTwoLines(Text name) {
+  const std::size_t middle = name.size() / 2;
+  const std::size_t before = name.rfind(' ', middle);
+  const std::size_t after = name.find(' ', middle);
+  const bool isAfterNearer =
+      before == name.npos || (after != name.npos && after - middle < middle - before);
+  const std::size_t nearest = isAfterNearer ? after : before;
+  if (nearest != name.npos) name.replace(nearest, 1, "\n");
+  return name;
+}
+
+}  // namespace
 
 GameBar::GameBar(double avatarSize, const Text& currentBetTitle)
     : ui(assets()->newGameBar()),
@@ -45,22 +63,18 @@ Ref<XPBar> GameBar::xpBar() const {
   return nullptr;
 }
 
-/// A long name gets smaller. What is then still too long is broken at its first space where the art
-/// has room for two lines, and cut.
+/// A name that is too long gets smaller, then it is broken, and gets smaller again. What is too
+/// long even so is cut.
 void GameBar::showUser(Player& player, const Ref<User>& user) {
-  constexpr double MIN_NAME_SIZE = 11;
+  constexpr double MIN_UNBROKEN_SIZE = 11;
+  constexpr double MIN_NAME_SIZE = 8;
   const auto field = ui.get<TextField>(player.prefix + "name");
-  const bool hasTwoLines = field->height() > 2 * MIN_NAME_SIZE;
-  const double baseline = field->y() + field->baseline();
   Text name = user->name();
   field->setFormat({.size = nameSize_});
   field->setText(name);
+  StaticGUI::fitTextSize(field, MIN_UNBROKEN_SIZE, 0);
+  if (field->overflows()) field->setText(name = onTwoLines(name));
   StaticGUI::fitTextSize(field, MIN_NAME_SIZE, 0);
-  if (!hasTwoLines) field->setY(baseline - field->baseline());
-  if (const std::size_t space = name.find(' ');
-      hasTwoLines && field->overflows() && space != name.npos) {
-    name.replace(space, 1, "\n");
-  }
   StaticGUI::setText(field, name);
   if (player.avatarUrl == user->avatarUrl()) return;
   player.avatarUrl = user->avatarUrl();
