@@ -92,7 +92,7 @@ class FakeInviteCard final : public Card {
   void openPicker() {
     if (Globals->isGuest) return Shell::instance()->openLoginPopup();
     Display::exitFullScreen();
-    PopupQueue::addMessage({PopupData::INVITE_FRIENDS}, {.isHighPriority = true});
+    PopupQueue::addMessage({PopupData::INVITE_FRIENDS}, {.purge = true});
   }
 };
 
