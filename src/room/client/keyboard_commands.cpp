@@ -2,7 +2,12 @@
 
 #include "framework/logs/logger.h"
 #include "framework/timers/listeners.h"
+#include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string>
 
 namespace bg {
 
@@ -23,7 +28,22 @@ void DebugKeys::keyDown(const KeyEvent& event) {
   keyboardCommandsLog->info("Showing traces");
   const Text traces = StaticFunctions::getTraces();
   StaticFunctions::setClipboard(traces);
-  stage_->add(make<TextField>(traces));
+  show(traces);
+}
+
+/// Only the end is shown, since drawing all the logs takes many seconds. The game can be played on
+/// beneath it.
+void DebugKeys::show(const Text& traces) {
+  constexpr std::size_t SHOWN_UNITS = 5000;
+  std::u16string units = toUnits(traces);
+  if (units.size() > SHOWN_UNITS) units.erase(0, units.size() - SHOWN_UNITS);
+  const auto field = make<TextField>(fromUnits(units));
+  field->setOutline(TextField::Outline{.width = 4, .colour = 0xFFFFFF});
+  field->setWordWrap(true);
+  field->setWidth(stage_->stage()->stageWidth());
+  field->setY(std::min(0.0, stage_->stage()->stageHeight() - field->height()));
+  field->setPointerEnabled(false);
+  stage_->add(field);
 }
 
 }  // namespace bg

@@ -6,13 +6,14 @@
 
 namespace bg {
 
-/// Debug keys: Ctrl+Shift+Alt+2 shows the logs.
+/// Debug keys: Ctrl+Shift+Alt+2 shows the end of the logs, and copies them all.
 class DebugKeys final : public Object {
  public:
   void initListener(const Ref<Container>& stage);
 
  private:
   void keyDown(const KeyEvent& event);
+  void show(const Text& traces);
 
   Ref<Container> stage_;
 };
