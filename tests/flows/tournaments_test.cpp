@@ -254,12 +254,26 @@ TEST_F(TournamentsTest, AHubThatIsLostDuringAMatchIsFoundAgainForTheNextOne) {
   EXPECT_EQ(gainOf(ann), PRIZE_OF_4 - FEE_OF_4);
 }
 
-TEST_F(TournamentsTest, AMatchStartsAfterOneFailure) {
-  TestApp& ann = playerInTournamentLobby();
-  join(ann, CUP_OF_4);
-  ann.command("server faults?api=getCoins&fail=500&times=1");
-  reachMatch(ann);
-  ann.expectReport("status=500");
+TEST_F(TournamentsTest, AMatchStartsAfterFailuresAndGoesOn) {
+  struct Case {
+    const char* fault;
+    int reports;
+  };
+  const Case cases[] = {{"api=getCoins&fail=500&times=1", 1},
+                        {"api=getOpponent&fail=500&times=1", 1},
+                        {"api=getOpponent&fail=500&times=3", 3},
+                        {"api=getOpponent&delay=17000&times=1", 0}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.fault);
+    TestApp& ann = playerInTournamentLobby();
+    join(ann, CUP_OF_4);
+    ann.command("server faults?" + Text(each.fault));
+    for (int i = 0; i < each.reports; ++i) ann.expectReport("status=500");
+    reachMatch(ann);
+    ann.command("wait 15000");
+    EXPECT_TRUE(ann.run([] { return BGGame::INSTANCE()->isGameInProgress; }));
+    kill(ann);
+  }
 }
 
 TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
@@ -270,6 +284,9 @@ TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
   ann.command("wait 20000");
   EXPECT_TRUE(ann.canTap(CLOSE));
   leaveBy(ann, PLAY_AGAIN);
+  ann.command("server faults");
+  ann.command("wait 30000");
+  EXPECT_TRUE(ann.canTap(CUP_OF_4)) << "nothing is searched for any more";
 }
 
 TEST_F(TournamentsTest, APlayerWhoseLinkIsLostForGoodIsToldBeforePayingAnotherFee) {

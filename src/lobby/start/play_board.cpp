@@ -83,6 +83,7 @@ class PlayBoard::Steps final : public Object {
   void onGetOpponentFail() {
     playBoardLog->info("onGetOpponentFail");
     answer_->end();
+    if (request_.isBot) return giveUp();  // no person has that match string
     playMulti();
   }
 

@@ -28,6 +28,7 @@ constexpr double OPPONENT = -1;
 constexpr std::int32_t WHICHEVER = 0;
 
 constexpr double SECONDS_TO_RECONNECT = 5;
+constexpr double SECONDS_TO_SEARCH_AGAIN = 5;
 /// Until the first bracket. A join that is repeated later could find the tournament lost by
 /// absence, and pay the fee of another.
 constexpr double SECONDS_TO_JOIN = 40;
@@ -219,21 +220,21 @@ void TournamentsController::search() {
 
 void TournamentsController::hold(const TournamentMatch& match) {
   held_.match = match;
-  held_.isSearchRepeated = false;
   held_.isMatchDataSent = false;
   held_.isWinner.reset();
   ++held_.round;
 }
 
-/// The match is tried once more: without the player it ends as a walkover.
+/// The match is tried again until the hub decides it: without the player it ends as a walkover.
 void TournamentsController::searchFailed() {
-  held_.isSearching = false;
+  if (!std::exchange(held_.isSearching, false)) return;
+  nextSearch_ = callLater(SECONDS_TO_SEARCH_AGAIN, {this, &TournamentsController::search});
   TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
-  if (held_.match && !std::exchange(held_.isSearchRepeated, true)) search();
 }
 
 /// The search for a tournament opponent has no time-out of its own.
 void TournamentsController::endSearch() {
+  nextSearch_.cancel();
   if (!std::exchange(held_.isSearching, false)) return;
   MatchStartSetup::reset();
   if (RoomLogic::SINGLETON()) Disconnect->disconnect({});

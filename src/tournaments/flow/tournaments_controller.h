@@ -64,7 +64,6 @@ class TournamentsController final : public Object, public Injected {
 
     std::optional<TournamentMatch> match;
     bool isSearching = false;  ///< the way into the match is under way
-    bool isSearchRepeated = false;
     bool isMatchDataSent = false;
     std::optional<bool> isWinner;
   };
@@ -96,6 +95,7 @@ class TournamentsController final : public Object, public Injected {
   Held held_;
   Pending joining_;  ///< gives up when no bracket comes
   Pending reconnection_;
+  Pending nextSearch_;
   Controls bindings_;  ///< the listeners that last as long as a tournament is held
   Inject<EventDispatcher> dispatcher_;
   Inject<SignalRService> hub_;
