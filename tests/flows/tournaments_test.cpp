@@ -289,6 +289,15 @@ TEST_F(TournamentsTest, AMatchThatCannotStartFreesTheCloseButtonAndIsLost) {
   EXPECT_TRUE(ann.canTap(CUP_OF_4)) << "nothing is searched for any more";
 }
 
+TEST_F(TournamentsTest, ALinkLostASecondAfterTheFirstConnectionComesBack) {
+  TestApp& ann = playerInTournamentLobby();
+  join(ann, CUP_OF_4);
+  ann.until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
+  ann.command("wait 1000");
+  ann.command("server faults?drop=1");
+  reachMatch(ann);
+}
+
 TEST_F(TournamentsTest, APlayerWhoseLinkIsLostForGoodIsToldBeforePayingAnotherFee) {
   TestApp& ann = playerInTournamentLobby();
   join(ann, CUP_OF_4);
