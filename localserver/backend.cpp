@@ -1,5 +1,6 @@
 #include "localserver/backend.h"
 
+#include "localserver/accounts/last_device.h"
 #include "localserver/api/features/features.h"
 #include "localserver/content/faces.h"
 #include "localserver/content/share_icons.h"
@@ -23,12 +24,25 @@ Backend::Backend(const BackendOptions& options)
   addShareIcons(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
   addLobbyPopups(*api, options.greeting);
+  api->onSignIn([this](const Account& account) { signedIn(account); });
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });
   api->addOrder("win", [this](const Call& call) { rooms->timeOutOpponent(call.account.id()); });
   api->addOrder("no-show", [this](const Call& call) { orderNoShow(call); });
   api->addOrder("bonus", [this](const Call& call) { orderBonusOfTheDay(call); });
   api->addOrder("dice", [](const Call& call) { *orderedSeed = call.get<std::int32_t>("seed"); });
+}
+
+/// Settles a match that the player has left before the lobby asks for the balance, and once more
+/// for a link that was still closing. One on another device may yet be resumed.
+void Backend::signedIn(const Account& account) {
+  const Callback<> settle(this, [this, account, last = account.load<LastDevice>().id] {
+    if (account.load<LastDevice>().id == last) rooms->settleLeftMatch(account.id());
+  });
+  World& world = World::current();
+  for (const std::int64_t delay : {0, 500}) {
+    world.clock().wakeAt(World::now() + delay, world, settle);
+  }
 }
 
 /// no-show?from=101

@@ -38,6 +38,7 @@ class Backend final : public Object {
   const Ref<TournamentHub> hub;
 
  private:
+  void signedIn(const Account& account);
   void orderFaults(const Dict& order);
   void orderNoShow(const Call& call);
   void orderBonusOfTheDay(const Call& call);

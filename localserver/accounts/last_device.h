@@ -4,12 +4,13 @@
 
 namespace bg::local {
 
-/// The device of a player's last login, by which pictures are chosen.
+/// The device of a player's last login. Pictures are chosen by its name.
 struct LastDevice {
   Text name;
+  Text id;
 
   bool isPhone() const { return name.ends_with("Android") || name.ends_with("IPhone"); }
 };
-FIELDS(LastDevice, name)
+FIELDS(LastDevice, name, id)
 
 }  // namespace bg::local

@@ -123,6 +123,11 @@ INSTANTIATE_TEST_SUITE_P(
              "server faults?api=getVirtualItems&delay=20000", "page-reload", "tap Buy it now",
              "page-called qdr.backgammon.store.purchaseItemFb", "server faults"},
             "web"},
+        RightCoinsCase{
+            "AMatchLeftToTheBotIsPaidForBeforeTheNext",
+            {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "see StateSingle",
+             "wait 3000", "suspend", "activate", "until lobbyTopBar.buyBtn", "wait 1000", "see $0",
+             "tap location_1", "see You ran out of coins"}},
         RightCoinsCase{"AMegaBonusThatWasRefusedCanBeCollected",
                        {GUEST, "until megaBonus.collectBtn",
                         "server faults?api=collectMegaBonusStage&fail=garbage&times=1",

@@ -28,7 +28,7 @@ Value signIn(const Call& call, const Text& identity, const char* title) {
     account.setName(title + std::to_string(account.id()));
   });
   const Account account = call.accounts.get(reply["user_id"].as<std::int32_t>());
-  account.save(LastDevice{call.get<Text>("device", "")});
+  account.save(LastDevice{call.get<Text>("device", ""), call.get<Text>("deviceId", "")});
   const Text offered = account.load<OfferedVersion>().version;
   reply.set("version", offered.empty() ? call.get<Text>("version", "0") : offered);
   return reply;

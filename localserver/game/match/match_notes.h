@@ -16,6 +16,8 @@ class MatchNotes final {
   /// An entry that one client stored.
   void noteOwn(std::int32_t userId, const UserEntry& entry);
 
+  /// The stake of a bot match; 0 in a tournament.
+  std::int32_t bet() const { return bet_; }
   /// Adds the win level, the stake of a bot match and the tournament to an outcome.
   void complete(MatchOutcome& outcome) const;
 

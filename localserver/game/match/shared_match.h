@@ -38,6 +38,7 @@ class SharedMatch final : public Object {
   const Ids& players() const { return players_; }
   std::int32_t opponentOf(std::int32_t userId) const;
   std::int32_t lastMsgNum() const { return lastMsgNum_; }
+  bool isForCoins() const { return notes_.bet() > 0 || !stake_.isEmpty(); }
 
   /// Refuses a player's further requests in a turn that would only keep the opponent's client busy.
   /// Answers do not count.

@@ -53,6 +53,12 @@ void RoomServer::timeOutOpponent(std::int32_t userId) {
   for (const auto& [place, game] : games_) game->winMatch(userId, EnumMatchOver::MOVE_TIMEOUT);
 }
 
+void RoomServer::settleLeftMatch(std::int32_t userId) {
+  for (const auto& [place, game] : games_) {
+    if (game->isPlayedBy(userId) && game->isForCoins()) game->loseIfAbandoned();
+  }
+}
+
 void RoomServer::stop() {
   for (const auto& [place, game] : games_) game->loseIfAbandoned();
 }

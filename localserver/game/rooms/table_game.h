@@ -13,6 +13,7 @@ class TableGame final : public ChannelGroup {
   TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
 
   bool isPlayedBy(std::int32_t userId) const { return isInProgress() && match_->plays(userId); }
+  bool isForCoins() const { return isInProgress() && match_->isForCoins(); }
   /// These do nothing unless the user plays here.
   void loseMatch(std::int32_t userId, EnumMatchOver reason);
   void winMatch(std::int32_t userId, EnumMatchOver reason);

@@ -1,3 +1,4 @@
+#include "localserver/accounts/last_device.h"
 #include "room/referee/turn_trial.h"
 #include "rules/back_gammon_board.h"
 #include "tests/localserver/backend_test.h"
@@ -325,6 +326,34 @@ TEST_F(MatchTest, AnOrderlyStopCostsThePlayerWhoHasLeftTheBot) {
   ann.loseLink();
   server->rooms->stop();
   EXPECT_EQ(wallet(ann), 4900);
+}
+
+TEST_F(MatchTest, SigningInAgainEndsOnlyAMatchForCoinsThatWasLeftToTheBot) {
+  const auto playsOn = [this] {
+    signIn("ann");
+    clock().wind(1000);
+    return server->rooms->isPlaying(ann.id);
+  };
+  startAgainstBot();
+  ann.store("bet", 100);
+  EXPECT_TRUE(playsOn()) << "the match is being played";
+  ann.loseLink();
+  ann.account.save(LastDevice{.id = "tablet"});
+  EXPECT_TRUE(playsOn()) << "the match can be resumed on the tablet";
+  ann.store("bet", 0);
+  EXPECT_TRUE(playsOn()) << "the match is a tournament's";
+  ann.store("bet", 100);
+  EXPECT_FALSE(playsOn());
+  EXPECT_EQ(wallet(ann), 4900);
+}
+
+TEST_F(MatchTest, SigningInAgainDoesNotEndAMatchBetweenPeople) {
+  start();
+  stake(100);
+  ben.loseLink();
+  signIn("ben");
+  clock().wind(1000);
+  EXPECT_TRUE(server->rooms->isPlaying(ben.id));
 }
 
 TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsIt) {
