@@ -105,8 +105,6 @@ AccountBooks::Payment AccountBooks::payBetweenPeople(const MatchOutcome& outcome
                                     winner.experience().level);
   loser.debit(payment.delta, "match");
   payIn(winner, payment.delta, payment.tip);
-  payInvitationBonus(winner, loser.id());
-  payInvitationBonus(loser, winner.id());
   return payment;
 }
 
@@ -146,7 +144,9 @@ Text AccountBooks::conclude(const MatchOutcome& outcome, const Account& player,
                             const Payment& payment) {
   const bool hasWon = player.id() == outcome.winnerId;
   const std::int32_t xp = xpOf(outcome, player.id(), payment.stake);
+  const std::int32_t balance = player.coins().wallet;  // the bonuses are announced after the result
   if (!outcome.isCancelled()) {
+    payInvitationBonus(player, hasWon ? outcome.loserId : outcome.winnerId);
     player.countMatches(hasWon ? 1 : 0, hasWon ? 0 : 1);
     auto counts = player.load<MatchCounts>();
     counts.lossesInRow = hasWon ? 0 : counts.lossesInRow + 1;
@@ -166,7 +166,7 @@ Text AccountBooks::conclude(const MatchOutcome& outcome, const Account& player,
                        {"win_type", outcome.winLevel},
                        {"delta", hasWon ? payment.delta : -payment.delta},
                        {"tip", hasWon ? payment.tip : 0},
-                       {"wallet_balance", player.coins().wallet},
+                       {"wallet_balance", balance},
                        {"delta_xp", xp},
                        {"level", experience.level},
                        {"xp", experience.xp},

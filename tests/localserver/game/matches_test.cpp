@@ -1,4 +1,5 @@
 #include "localserver/accounts/last_device.h"
+#include "localserver/social/invitation_bonus.h"
 #include "room/referee/turn_trial.h"
 #include "rules/back_gammon_board.h"
 #include "tests/localserver/backend_test.h"
@@ -354,6 +355,18 @@ TEST_F(MatchTest, SigningInAgainDoesNotEndAMatchBetweenPeople) {
   signIn("ben");
   clock().wind(1000);
   EXPECT_TRUE(server->rooms->isPlaying(ben.id));
+}
+
+TEST_F(MatchTest, TheResultLeavesOutTheBonusesThatAreAnnouncedAfterIt) {
+  expectFriend(ann.account, ben.id, "friends");
+  ben.account.addXp(149);
+  start();
+  stake(100);
+  finish(ben, ann, 1);
+  EXPECT_EQ(ann.result()["wallet_balance"], 4900);
+  EXPECT_EQ(wallet(ann), 5400);
+  EXPECT_EQ(ben.result()["wallet_balance"], 5100);
+  EXPECT_GT(wallet(ben), 5100);
 }
 
 TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsIt) {
