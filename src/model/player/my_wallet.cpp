@@ -18,7 +18,7 @@ std::optional<Balance> Balance::from(const BGLoaderEvent& result, std::int32_t u
   const std::int32_t owner =
       result.request ? result.request["userId"].as<std::int32_t>() : StaticConfig->my_user_id;
   const Value& data = result.data;
-  if (owner != userId || data["wallet"].isNull() || data["reserved"].isNull()) return std::nullopt;
+  if (owner != userId || data["wallet"].isNull()) return std::nullopt;
   return Balance{fromJson<std::int32_t>(data["wallet"]), fromJson<std::int32_t>(data["reserved"])};
 }
 

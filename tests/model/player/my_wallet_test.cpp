@@ -44,7 +44,7 @@ TEST_F(Wallet, CallsBackOnceAtTheNextBalance) {
   wallet().getCoins(count_);
   wallet().getCoins({service_, [this] { wallet().getCoins(count_); }});
   for (const int calls : {1, 2, 2}) {
-    service_->answer("getCoins", R"({"wallet": 10, "reserved": 0})");
+    service_->answer("getCoins", R"({"wallet": 10})");
     EXPECT_EQ(calls_, calls);
   }
 }
