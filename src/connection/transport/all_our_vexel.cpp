@@ -11,6 +11,7 @@ namespace bg {
 namespace {
 
 constexpr double LOST_AFTER_SECONDS = 60;
+constexpr std::int32_t SLOT_WITHOUT_STORE = 1;
 
 struct Slot {
   std::int32_t id = -1;
@@ -39,10 +40,15 @@ bool isFree(std::int32_t slot) {
 }  // namespace
 
 std::int32_t AllOurVexel::getNextAvailableId() {
-  for (std::int32_t slot = 0; mine->id < 0 && slot < SLOTS; ++slot) {
-    if (!isFree(slot)) continue;
-    mine->id = slot;
-    renew();
+  try {
+    for (std::int32_t slot = 0; mine->id < 0 && slot < SLOTS; ++slot) {
+      if (!isFree(slot)) continue;
+      mine->id = slot;
+      renew();
+    }
+  } catch (const Error& error) {
+    mine->id = SLOT_WITHOUT_STORE;
+    ErrorLog::log("Cannot read the poll slots: ", error.message());
   }
   return mine->id;
 }
