@@ -36,6 +36,7 @@
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "runtime/inject/inject.h"
+#include "runtime/network/network.h"
 #include "store/items/store.h"
 
 namespace bg {
@@ -128,12 +129,14 @@ void StateLoad::login() {
   service()->login(token);
 }
 
-/// Only the mobile edition has a sign-in screen to go back to.
+/// Only the mobile edition has a sign-in screen to go back to. There a signed-in player's token is
+/// used again, unless it has failed while online: it might fail for ever.
 void StateLoad::loginFailed() {
   stateLoadLog->warn("not logged in");
   if (!Environment::isMobile()) return loadingFailed();
   Globals->isGuest = false;
-  social()->logout();
+  const bool isRefused = World::current().network().online() && !social()->getAccessToken().empty();
+  if (isRefused || !social()->isSocialAuthenticated()) social()->logout();
   Screens::setState(Screens::LOGIN);
 }
 

@@ -64,7 +64,7 @@ void StateLogin::init() {
   hide();
 
   ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
-  ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &StateLogin::show});
+  ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &StateLogin::loginFailed});
   ui.on(social(), SocialEvent::LOGIN_CANCELED, {this, &StateLogin::show});
   ui.onApp(AppEvent::LOCK_LOGIN_SCREEN, {this, &StateLogin::lock});
   ui.on(&World::current().device(), DeviceEvent::NETWORK_CHANGE,
@@ -120,6 +120,12 @@ void StateLogin::checkLogin() {
   if (!social()->isSocialAuthenticated()) return show();
   Stats->guestLoginBtnClicked = false;
   login();
+}
+
+/// Without a network nothing was decided, so the player is signed in when it is back.
+void StateLogin::loginFailed() {
+  isChecked_ = network_->connected();
+  show();
 }
 
 void StateLogin::loginClicked() {

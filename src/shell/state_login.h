@@ -28,6 +28,7 @@ class StateLogin final : public StateBase {
 
   void loginClicked();
   void login();
+  void loginFailed();
   void guestClicked();
   void load();
 

@@ -17,6 +17,7 @@
 #include "messenger/mirvo/mirvo_links.h"
 #include "runtime/device/device.h"
 #include "runtime/formats/json.h"
+#include "runtime/network/network.h"
 
 #include <algorithm>
 #include <utility>
@@ -114,7 +115,11 @@ void Mirvo::loadProfile() {
     dispatch(SocialEvent(SocialEvent::LOGIN_SUCCESS));
   };
   const auto failed = [this] {
-    logout();
+    if (World::current().network().online()) {
+      logout();
+    } else {
+      forgetPlayer();  // the stored token may still be good
+    }
     dispatch(SocialEvent(SocialEvent::LOGIN_FAILED));
   };
   call(MirvoAPIEnum::GET_PROFILE, Dict::make(), {contacts_, loaded}, {contacts_, failed});
@@ -123,8 +128,8 @@ void Mirvo::loadProfile() {
 /// Only a token that the game server has accepted is kept. The other editions log in without one.
 void Mirvo::storeToken() {
   if (token_.empty()) return;
-  Cookie::write(Cookie::IS_MIRVO_AUTHENTICATED, true);
   Cookie::write(Cookie::MIRVO_TOKEN, token_);
+  Cookie::write(Cookie::IS_MIRVO_AUTHENTICATED, true);
 }
 
 void Mirvo::logout() {
