@@ -110,6 +110,18 @@ TEST_F(TextFieldTest, TakesWhatThePlayerWrites) {
   EXPECT_FALSE(stage.focus());
 }
 
+TEST_F(TextFieldTest, TakesTapsAroundItsLineWhileItIsEditable) {
+  const auto text = field("name");
+  text->moveTo(50, 50);
+  const auto isHit = [&](double lines) {
+    return text->hits({60, 50 + lines * text->textHeight()});
+  };
+  EXPECT_FALSE(isHit(-0.5));
+  text->setEditable(true);
+  EXPECT_TRUE(isHit(-0.5) && isHit(1.5));
+  EXPECT_FALSE(isHit(-0.7) || isHit(1.7));
+}
+
 TEST_F(TextFieldTest, LetsThePlayerMarkCopyAndReplace) {
   Stage& stage = world().stage();
   Input& input = Input::current();

@@ -49,6 +49,14 @@ void TextField::setSelectable(bool selectable) {
   followPlayer();
 }
 
+bool TextField::covers(Point point) const {
+  if (!editable_) return DisplayObject::covers(point);
+  constexpr double LINES_AROUND = 0.6;
+  const double around = LINES_AROUND * textHeight() / static_cast<double>(lineCount());
+  const Rect box = layout_->bounds();
+  return Rect{box.x, box.y - around, box.width, box.height + 2 * around}.contains(point);
+}
+
 void TextField::followPlayer() {
   const auto hear = [this](const char* type, const Listener& listener) {
     selectable() ? listen(type, listener) : unlisten(type, listener);

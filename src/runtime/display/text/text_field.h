@@ -75,7 +75,8 @@ class TextField : public DisplayObject {
   /// The offset of the character under a point, if any.
   std::optional<std::size_t> characterAt(Point local) const;
 
-  /// An editable field takes the focus when tapped, and then receives typed text.
+  /// An editable field takes the focus when tapped, and then receives typed text. It can also be
+  /// tapped a little above and below its box, since its frame is drawn around that.
   bool editable() const { return editable_; }
   void setEditable(bool editable);
   /// In characters; 0 for any length.
@@ -93,6 +94,9 @@ class TextField : public DisplayObject {
   Text marked() const;
 
   const PictureSource* source() const override;
+
+ protected:
+  bool covers(Point point) const override;
 
  private:
   void refit();
