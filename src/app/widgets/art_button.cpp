@@ -58,7 +58,7 @@ void ArtButton::setFontSize(double size) {
 
 void ArtButton::growHitArea(double left, double right, double along) {
   const Rect box = contentBounds();
-  const auto area = make<Container>();
+  const Ref<Container> area = hitArea() ? hitArea().as<Container>() : make<Container>();
   area->setArea(
       Rect{box.x - left, box.y - along, left + box.width + right, box.height + 2 * along});
   add(area);

@@ -68,7 +68,7 @@ double MobileLobbyView::iconScale() const {
 void MobileLobbyView::setSize(std::int32_t width, std::int32_t height) {
   footer_->setY(height / 2.0);
   LobbyView::setSize(width, height);
-  Store::INSTANCE()->showSides(barScale());  // or the footer would stick out beside the panel
+  Store::INSTANCE()->fitToLobby(barScale());  // or the footer would stick out beside the panel
   // A row of five begins one icon further left, or the last icon would stay cut off.
   carousel()->setX(deviceLayout().x - (isWide() ? iconWidth() : 0));
   carousel()->setDragLayerSize(width, MOBILE_DRAG_HEIGHT);

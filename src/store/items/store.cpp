@@ -108,9 +108,10 @@ Store::Store()
 
 Store::~Store() = default;
 
-void Store::showSides(double scale) {
+void Store::fitToLobby(double scale) {
   ui.get("sides")->setScale(scale);
   ui.show("sides", scale > 0);
+  if (Environment::isPhone()) growTabs(scale > 0 ? 40 : 0);
 }
 
 /// The larger hit area is for fingers only.
@@ -128,6 +129,16 @@ void Store::addTab(const char* child, const char* category) {
   const Ref<ToggleButton> button = ui.toggle(child, category, index == 0, {this, clicked});
   button->setLabel(I18n::getVar(category));
   tabs_.push_back({category, button});
+}
+
+/// Phones have the tabs on top of the panel, where a tap beside them would start a match.
+void Store::growTabs(double around) {
+  constexpr double HALF_GAP = 3;
+  for (const Tab& tab : tabs_) {
+    const double left = &tab == &tabs_.front() ? around : HALF_GAP;
+    const double right = &tab == &tabs_.back() ? around : HALF_GAP;
+    tab.button->growHitArea(left, right, around);
+  }
 }
 
 // Loading. Of overlapping requests of one kind, only the first reply finds a listener.

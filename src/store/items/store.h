@@ -38,8 +38,9 @@ class Store final : public Container {
   /// Hides the tooltip and the low-on-coins panel.
   void close();
   Ref<Button> getCloseBtn() const { return closeBtn_; }
-  /// Shows boards of that scale from the panel to the edges of the screen; 0 hides them.
-  void showSides(double scale);
+  /// Shows boards of that scale from the panel to the edges of the screen, and lets a finger hit a
+  /// phone's tabs from further away. 0 ends both, for a match.
+  void fitToLobby(double scale);
 
   // Buying.
   /// With coins; shows the low-on-coins panel when they do not suffice. While the lists lack the
@@ -88,6 +89,7 @@ class Store final : public Container {
   };
 
   void addTab(const char* child, const char* category);
+  void growTabs(double around);
   Ref<Button> addButton(const std::string& child, const Text& id, const Listener& onClick);
   void buy(std::int32_t itemId);
   void purchaseAnswered(const BGLoaderEvent& result);

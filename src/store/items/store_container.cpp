@@ -27,7 +27,7 @@ StoreContainer::StoreContainer() {
 /// A running slide would end at the previous screen's position.
 void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
   if (parent() != layer) layer->add(this);
-  Store::INSTANCE()->showSides(0);
+  Store::INSTANCE()->fitToLobby(0);
   const Rect closeBtn = Store::INSTANCE()->getCloseBtn()->boundsIn(*this);
   setScale(DisplayPort::instance()->fittingScale({closeBtn.x, 0, closeBtn.width, 0}));
   yPos_ = std::trunc(yPos);

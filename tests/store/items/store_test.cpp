@@ -4,6 +4,8 @@
 #include "app/edition/globals.h"
 #include "app/popup_queue.h"
 #include "config/static_config.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/control.h"
 #include "runtime/formats/json.h"
 #include "store/items/item_choices.h"
 #include "store/items/store_container.h"
@@ -75,7 +77,12 @@ TEST_F(ItemsStore, KeepsThePageOfEachTab) {
   load(std::vector<const char*>(12, "{}"));
   tap("store.rightBtn");
   tap("store.rightBtn");
-  tap("Cups");
+  const Point aboveCups = placeOf(world().stage(), "Cups") - Point{0, 50};
+  tapAt(aboveCups);
+  EXPECT_TRUE(sees("Item 11"));
+  clock().wind(500);
+  Store::INSTANCE()->fitToLobby(1);
+  tapAt(aboveCups);
   EXPECT_FALSE(sees("Item 11"));
   Store::INSTANCE()->openCategory("Mascots");  // phones have no such tab
   EXPECT_TRUE(sees("item_2/Item 12"));
