@@ -42,9 +42,13 @@ MobileCarouselPanel::MobileCarouselPanel(const Ref<Container>& asset)
   ui.button("right_btn", "lobbyFooter.carouselPanel.btnRight",
             {this, [this] { goTo(current_ + 1); }})
       ->setEnabled(false);
-  // A tap beside an arrow must not open the banner, which may start a match.
+  // A tap beside an arrow or a dot must not open the banner, which may start a match.
   ui.get<Button>("left_btn")->growHitArea(2, 40, 20);
   ui.get<Button>("right_btn")->growHitArea(40, 14, 20);
+  const Rect dots = ui.get("points")->contentBounds();
+  const auto aroundDots = make<Container>();
+  aroundDots->setArea(Rect{dots.x - 20, dots.y - 10, dots.width + 40, dots.height + 20});
+  ui.get("points")->addAt(aroundDots, 0);
   pictureCentre_ = ui.get("image")->contentBounds().centre();
 
   const auto config = fromJson<BannersConfig>(StaticConfig->config->carousel);
@@ -53,9 +57,7 @@ MobileCarouselPanel::MobileCarouselPanel(const Ref<Container>& asset)
   if (frames_.empty()) return;
 
   ui.on(ui.get("image"), PointerEvent::CLICK, {this, &MobileCarouselPanel::bannerTapped});
-  for (std::size_t i = 0; i < TOTAL_FRAMES_COUNT; ++i) {
-    ui.on(dot(i), PointerEvent::CLICK, {this, [this, i] { goTo(i); }});
-  }
+  ui.on(ui.get("points"), PointerEvent::CLICK, {this, &MobileCarouselPanel::dotsTapped});
   if (config.rotation > 0) {
     timer_ = make<Timer>(config.rotation * 1000.0);
     ui.on(timer_, Timer::TICK, {this, [this] { showFrame(current_ + 1); }});
@@ -93,6 +95,15 @@ void MobileCarouselPanel::layOutDots() {
     dot(i)->setX(slot * static_cast<int>(i) + slot / 2 - halfDot);
     dot(i)->child("active")->setVisible(false);
   }
+}
+
+/// Chooses the nearest dot.
+void MobileCarouselPanel::dotsTapped(const PointerEvent& event) {
+  if (frames_.empty()) return;
+  const Ref<Container> dots = ui.get("points");
+  const double part = dots->globalToLocal(event.place).x / dots->contentBounds().width;
+  const auto count = static_cast<double>(frames_.size());
+  goTo(static_cast<std::size_t>(std::clamp(part * count, 0.0, count - 1)));
 }
 
 void MobileCarouselPanel::loadNext() {

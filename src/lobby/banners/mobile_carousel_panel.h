@@ -32,6 +32,7 @@ class MobileCarouselPanel final : public SpriteWrapper, public IDisposable {
   void takeFrames(const BannersConfig& config);
   Ref<Container> dot(std::size_t index) const;
   void layOutDots();
+  void dotsTapped(const PointerEvent& event);
 
   void loadNext();
   void pictureLoaded();

@@ -1,6 +1,8 @@
 #include "app/app.h"
 #include "app/display/layers.h"
 #include "lobby/view/mobile_lobby_footer.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/control.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -53,6 +55,10 @@ TEST_F(Banners, StandsStillWithoutARotation) {
   tap("lobbyFooter.carouselPanel.btnRight");
   clock().wind(61000);
   EXPECT_EQ(tappedLocation(), "2");
+  opened_ = "";
+  tapAt(placeOf(world().stage(), "point3") - Point{0, 15});  // beside the dot
+  EXPECT_EQ(opened_, Value(""));
+  EXPECT_EQ(tappedLocation(), "3");
 }
 
 TEST_F(Banners, ATappedAdvertLeavesTheRotation) {
