@@ -51,12 +51,13 @@ void SettingsPopup::init() {
   const Ref<SoundManager> sounds = SoundManager::instance();
   loginSwitch_ = addSwitch("login_btn", !Globals->isGuest,
                            {this, [this](bool on) { on ? logIn() : logOut(); }});
+  // These outlive the popup, which may be closed before the knob has arrived.
   addSwitch("sound_btn", !sounds->isMuteTracks(),
-            {this, [](bool on) { SoundSettings::setMusicOn(on, SoundSettings::LOBBY); }});
+            {sounds, [](bool on) { SoundSettings::setMusicOn(on, SoundSettings::LOBBY); }});
   addSwitch("soundfx_btn", !sounds->isMuteSfxs(),
-            {this, [](bool on) { SoundSettings::setEffectsOn(on, SoundSettings::LOBBY); }});
+            {sounds, [](bool on) { SoundSettings::setEffectsOn(on, SoundSettings::LOBBY); }});
   addSwitch("notifications_btn", wantsNotifications(),
-            {this, [](bool on) { setNotificationsOn(on); }});
+            {LobbyPush::instance(), [](bool on) { setNotificationsOn(on); }});
 
   ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &SettingsPopup::loggedIn});
   ui.on(social(), SocialEvent::LOGIN_FAILED, {this, &SettingsPopup::loginFailed});

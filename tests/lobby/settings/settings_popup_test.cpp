@@ -50,6 +50,13 @@ TEST_F(Settings, RemembersTheSwitchesForThisPlayer) {
   flip("notifications_btn");
   EXPECT_FALSE(SoundManager::instance()->isMuteTracks());
   EXPECT_EQ(Cookie::read("1001_enablePushNotifications"), Value(true));
+
+  tap("soundfx_btn");
+  tap("notifications_btn");
+  tap("close_btn");  // before the knobs have arrived
+  clock().wind(400);
+  EXPECT_TRUE(SoundManager::instance()->isMuteSfxs());
+  EXPECT_EQ(Cookie::read("1001_enablePushNotifications"), Value(false));
 }
 
 TEST_F(Settings, AGuestCanTryAgainAfterAFailedLogin) {
