@@ -109,7 +109,7 @@ TEST_F(CoinsStore, ClosingLeavesTheScreenOfAPlayerWhoCannotPlayOn) {
     Globals->purchaseSource = source;
     match->isPlaying = isGameInProgress;
     App::openCoinsStore();
-    clock().wind(200);
+    clock().wind(500);
     tap("coinsStore.closeBtn");
     EXPECT_EQ(match->exits, exits);
   }
