@@ -111,7 +111,7 @@ Store::~Store() = default;
 void Store::fitToLobby(double scale) {
   ui.get("sides")->setScale(scale);
   ui.show("sides", scale > 0);
-  if (Environment::isPhone()) growTabs(scale > 0 ? 40 : 0);
+  if (Environment::isPhone()) growTopRow(scale > 0 ? 40 : 0);
 }
 
 /// The larger hit area is for fingers only.
@@ -131,14 +131,16 @@ void Store::addTab(const char* child, const char* category) {
   tabs_.push_back({category, button});
 }
 
-/// Phones have the tabs on top of the panel, where a tap beside them would start a match.
-void Store::growTabs(double around) {
+/// On phones the tabs and the X stand on top of the panel, where a tap beside them would start a
+/// match.
+void Store::growTopRow(double around) {
   constexpr double HALF_GAP = 3;
   for (const Tab& tab : tabs_) {
     const double left = &tab == &tabs_.front() ? around : HALF_GAP;
     const double right = &tab == &tabs_.back() ? around : HALF_GAP;
     tab.button->growHitArea(left, right, around);
   }
+  closeBtn_->growHitArea(around, 0, 0);  // an arrow is right below it
 }
 
 // Loading. Of overlapping requests of one kind, only the first reply finds a listener.

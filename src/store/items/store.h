@@ -39,7 +39,7 @@ class Store final : public Container {
   void close();
   Ref<Button> getCloseBtn() const { return closeBtn_; }
   /// Shows boards of that scale from the panel to the edges of the screen, and lets a finger hit a
-  /// phone's tabs from further away. 0 ends both, for a match.
+  /// phone's tabs and X from further away. 0 ends both, for a match.
   void fitToLobby(double scale);
 
   // Buying.
@@ -89,7 +89,7 @@ class Store final : public Container {
   };
 
   void addTab(const char* child, const char* category);
-  void growTabs(double around);
+  void growTopRow(double around);
   Ref<Button> addButton(const std::string& child, const Text& id, const Listener& onClick);
   void buy(std::int32_t itemId);
   void purchaseAnswered(const BGLoaderEvent& result);
