@@ -63,10 +63,10 @@ Ref<GeneralPopup> PopupManager::showGeneralPopup(const GeneralPopupOptions& popu
   return popup;
 }
 
-void PopupManager::close() {
+void PopupManager::clear() {
   const Ref<Popup> popup = current_;
-  const bool tookTaps = background_->parent() && popup->isArtVisible();
-  clear();
+  const bool tookTaps = popup && background_->parent() && popup->isArtVisible();
+  close();
   if (tookTaps) TapShield::current().popupClosed(popup);
 }
 
@@ -74,9 +74,9 @@ void PopupManager::close() {
 /// refused; otherwise they would stay on the layer forever.
 void PopupManager::makeRoom() {
   const ScopedFlag replacing(isReplacing_);
-  clear();
+  close();
   const ScopedFlag settling(isSettling_);
-  clear();
+  close();
 }
 
 /// Every call made here may close the popup or show another one.
@@ -107,7 +107,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
 }
 
 /// Re-entrant: a nested call continues with the next step, so each step runs once and in order.
-void PopupManager::clear() {
+void PopupManager::close() {
   const Ref<PopupManager> self = this;
   const Ref<Popup> popup = current_;
   while (popup && popup == current_) {
@@ -142,7 +142,7 @@ void PopupManager::setVisible(bool visible) {
 void PopupManager::dispose() {
   World::current().stage().unlisten(DisplayEvent::RESIZE, {this, &PopupManager::fit});
   container_ = nullptr;
-  clear();
+  close();
 }
 
 void PopupManager::cover() {

@@ -33,13 +33,14 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   /// Whether a popup is closing to make room for another. A popup shown now would close at once.
   bool isReplacing() const { return isReplacing_; }
 
+  /// Closes the current popup.
   void clear();
   /// Closes the popup if it is one of these: a tag, the popup itself, or a class.
   ///
   ///     msm_->closePopup(PopupType::WAIT, Tag<SearchPopup>());
   template <class... Wanted>
   void closePopup(const Wanted&... any) {
-    if (current_ && (matches(any) || ...)) close();
+    if (current_ && (matches(any) || ...)) clear();
   }
 
   /// Whether the layer is visible.

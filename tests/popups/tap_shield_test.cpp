@@ -45,8 +45,9 @@ TEST_F(AfterAPopup, TheScreenTakesNoTapsForHalfASecondUnlessThePlayerClosedIt) {
   stillLoading->removeMyself();
   EXPECT_TRUE(canTap(BENEATH));
 
-  for (int closed = 0; closed < 3; ++closed) {
-    open()->removeMyself();
+  for (const bool closesItself : {true, false, true}) {
+    const Ref<Popup> popup = open();
+    closesItself ? popup->removeMyself() : screenPopups_->clear();
     clock().wind(400);
     EXPECT_FALSE(canTap(BENEATH));
   }

@@ -96,11 +96,15 @@ TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {
 TEST_F(TheGame, RefusesSignInWhileOffline) {
   start();
   setOnline(false);
-  AppPopups::instance()->msm()->clear();
+  const auto closeMessage = [this] {
+    AppPopups::instance()->msm()->clear();
+    clock().wind(500);
+  };
+  closeMessage();
   for (const char* button : {LOGIN, GUEST}) {
     tap(button);
     EXPECT_TRUE(canTap(RETRY));
-    AppPopups::instance()->msm()->clear();
+    closeMessage();
   }
   setOnline(true);
   tap(GUEST);
@@ -118,6 +122,8 @@ TEST_F(TheGame, ShowsItsButtonsWhenTheConnectionIsBack) {
   world().device().activate();
   EXPECT_FALSE(canTap(GUEST));
   setOnline(true);
+  EXPECT_FALSE(canTap(GUEST)) << "a tap may be meant for the message";
+  clock().wind(500);
   EXPECT_TRUE(canTap(GUEST));
 
   setOnline(false);
@@ -126,6 +132,7 @@ TEST_F(TheGame, ShowsItsButtonsWhenTheConnectionIsBack) {
   EXPECT_TRUE(canTap(RETRY));
   setOnline(true);
   if (canTap(RETRY)) tap(RETRY);
+  clock().wind(500);
   EXPECT_TRUE(canTap(GUEST));
 }
 
