@@ -40,6 +40,7 @@ constexpr const char* LOSE_CUE = "bg_lose_cue";
 
 constexpr double BADGE_ROOM = 27;
 constexpr double POP_IN_SECONDS = 0.1;
+constexpr double EARLY_TAP_SECONDS = 0.5;
 constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
 
@@ -116,6 +117,7 @@ void EndGamePopup::showResult(std::int32_t winType, std::int32_t bet, std::int32
               .currentTokens = static_cast<double>(currentTokens)};
   isDon_ = isDon;
 
+  ignoreEarlyTaps();
   ui.show(RESULT_LAYER);
   if (scorePanel_) ui.show("score_panel");
   checkDoubleOrNothing();
@@ -133,6 +135,12 @@ void EndGamePopup::showResult(std::int32_t winType, std::int32_t bet, std::int32
   const double start = isWin_ ? amounts_.bet : 0;
   countAmount(start, start + amounts_.delta,
               amounts_.dealerTip > 0 ? &EndGamePopup::showTip : &EndGamePopup::showOutcome);
+}
+
+/// When the clock runs out, a finger may still be moving checkers where the buttons appear.
+void EndGamePopup::ignoreEarlyTaps() {
+  setChildrenEnabled(false);
+  ui.later(EARLY_TAP_SECONDS, {this, [this] { setChildrenEnabled(true); }});
 }
 
 void EndGamePopup::showCloseButton() {

@@ -9,8 +9,8 @@ namespace bg {
 class GameScorePanel;
 
 /// The result of an ordinary match. It first shows only who won; `showResult` adds the amounts and
-/// the buttons. If no result comes in time, the close button appears alone. It never closes itself:
-/// whatever the game screen shows next replaces it.
+/// the buttons, which react half a second later. If no result comes in time, the close button
+/// appears alone. It never closes itself: whatever the game screen shows next replaces it.
 class EndGamePopup final : public Popup {
  public:
   /// `opPlayer` is the opponent's match-over record.
@@ -46,6 +46,7 @@ class EndGamePopup final : public Popup {
     double currentTokens = 0;
   };
 
+  void ignoreEarlyTaps();
   void showWinType(std::int32_t winType);
   void registerWinPost(std::int32_t winType) const;
   void showTutorials();

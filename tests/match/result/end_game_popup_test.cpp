@@ -58,6 +58,9 @@ TEST_F(EndOfMatch, CanBeClosedWhenNoResultComesAndStillTakesALateOne) {
 
   popup->showResult(1, 100, 95, 5, 1090, false);
   EXPECT_TRUE(sees("Balance: $1,000"));
+  clock().wind(400);
+  EXPECT_FALSE(canTap("endGamePopup.closeBtn")) << "a finger may still move checkers there";
+  clock().wind(150);
   tap("endGamePopup.closeBtn");
   EXPECT_THAT(game_->calls, ElementsAre("closed"));
 }
@@ -69,6 +72,7 @@ TEST_F(EndOfMatch, KeepsAnEarlyOfferForTheResultAndWaitsForTheRematch) {
   popup->showResult(1, 100, 100, 0, 1100, false);
   EXPECT_TRUE(sees("rematch_bubble"));
 
+  clock().wind(550);
   tap("endGamePopup.rematchBtn");
   EXPECT_THAT(game_->calls, ElementsAre("rematch"));
   EXPECT_TRUE(sees("Waiting.."));
@@ -105,7 +109,7 @@ TEST_F(EndOfMatch, ItsTipPointsAtTheButtonEvenWhenTheResultComesDuringThePopIn) 
   const auto popup = make<EndGamePopup>(game_, true, ContainerMatchOver{}, onClose_);
   screenPopups_->showPopup(popup, {.tween = true});
   popup->showResult(1, 100, 100, 0, 1100, false);
-  clock().wind(500);
+  clock().wind(550);
 
   ASSERT_TRUE(sees("Rematch"));
   tapAt(tips->children().back()->localToGlobal({}));
