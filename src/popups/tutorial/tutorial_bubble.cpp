@@ -19,7 +19,8 @@ TutorialBubble::TutorialBubble(const Tip& tip)
   ui.text("title", tip.title);
   if (!tip.body.isNull() && ui.has("body")) ui.text("body", tip.body);
   if (ui.has("close_btn")) {
-    ui.button("close_btn", "tutorialBubble.closeBtn", {this, &TutorialBubble::close});
+    ui.button("close_btn", "tutorialBubble.closeBtn", {this, &TutorialBubble::close})
+        ->growHitArea(20, 20, 20);
     ui.on(this, DisplayEvent::FRAME, {this, &TutorialBubble::hideWhileCovered});
   }
 }
