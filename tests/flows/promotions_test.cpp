@@ -262,7 +262,7 @@ TEST_F(PromotionsFlow, ATipWaitsUntilThePopupsHaveClosed) {
   ann.see("tutorialBubble.closeBtn");
 }
 
-TEST_F(PromotionsFlow, TipsWaitForTheItemsStoreThatThePageOpensAMiniGameAndTheLeaderboard) {
+TEST_F(PromotionsFlow, TipsWaitForWhateverCoversTheLobby) {
   TestApp& ann = webPlayer("itemsStore,tips");
   const auto expectNoTip = [&](const char* where) {
     ann.command("wait 8000");
@@ -281,6 +281,12 @@ TEST_F(PromotionsFlow, TipsWaitForTheItemsStoreThatThePageOpensAMiniGameAndTheLe
   });
   expectNoTip("leaderboard");
   ann.run([] { App::dispatchEvent(AppEvent::CLOSE_LEADERBOARD_TOP); });
+  ann.see("tutorialBubble.closeBtn");
+
+  order("invite", {{"user", userIdOf(ann)}, {"from", 101}});
+  ann.command("wait 21000");  // until the next poll
+  expectNoTip("invitation");
+  ann.tap("friendsInviteNotification.closeBtn");
   ann.see("tutorialBubble.closeBtn");
 }
 

@@ -7,6 +7,7 @@
 #include "app/services/java_script.h"
 #include "config/locations/level.h"
 #include "config/static_config.h"
+#include "framework/records/from_json.h"
 #include "lobby/carousel/lobby_locations.h"
 #include "model/player/my_xp.h"
 #include "popups/promotions/rate_us_flow.h"
@@ -124,6 +125,7 @@ LobbyTips::LobbyTips(const Ref<LobbyView>& view, const Ref<LobbyLocations>& loca
                      const Options& options)
     : view_(view), locations_(locations), options_(options) {
   ui.onApp(AppEvent::CLOSE_SLOT, {this, &LobbyTips::tryLater});
+  ui.onService(BGLoaderEvent::INVITATION_RECIEVED, {this, &LobbyTips::invited});
   tryLater();
 }
 
@@ -133,13 +135,17 @@ void LobbyTips::cancel() {
   attempt_.cancel();
 }
 
+bool LobbyTips::isLobbyCovered() const {
+  return view_->isCovered() || view_->layers().inviteNotification->visible();
+}
+
 void LobbyTips::tryLater() {
   cancel();
   attempt_ = ui.later(DELAY_SECONDS, {this, &LobbyTips::tryShow});
 }
 
 void LobbyTips::tryShow() {
-  if (view_->isCovered() || RateUsFlow::isDue()) return tryLater();
+  if (isLobbyCovered() || RateUsFlow::isDue()) return tryLater();
   if (options_.isFirstShowing && StaticConfig->isUserFirstMatch()) return;
   const auto wanted = std::ranges::find_if(TIPS, isWanted);
   if (wanted != std::end(TIPS)) return show(*wanted, *view_, *locations_);
@@ -147,8 +153,14 @@ void LobbyTips::tryShow() {
   JavaScript::call("qdr.backgammon.tryToShowTutorial", Tutorial::INVITE_BTN);
 }
 
+void LobbyTips::invited(const BGLoaderEvent& result) {
+  if (!fromJson<bool>(result.data["invitor"]) || !Tutorial::INSTANCE->isShowing()) return;
+  Tutorial::INSTANCE->hide();
+  tryLater();
+}
+
 void LobbyTips::pageAsked(const Value& name) {
-  if (name == Value(INVITE_TIP.name) && !view_->isCovered()) show(INVITE_TIP, *view_, *locations_);
+  if (name == Value(INVITE_TIP.name) && !isLobbyCovered()) show(INVITE_TIP, *view_, *locations_);
 }
 
 void LobbyTips::dispose() {

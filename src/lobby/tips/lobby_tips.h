@@ -5,11 +5,13 @@
 
 namespace bg {
 
+class BGLoaderEvent;
 class LobbyLocations;
 class LobbyView;
 
 /// Shows the first lobby tip that the player has not seen, a moment after the lobby has opened and
-/// after the daily bonus has closed. It waits while something covers the lobby.
+/// after the daily bonus has closed. It waits while something covers the lobby. An invitation takes
+/// the place of the tip, which comes again afterwards.
 class LobbyTips final : public Object, public IDisposable {
  public:
   struct Options {
@@ -24,8 +26,10 @@ class LobbyTips final : public Object, public IDisposable {
   void dispose() override;
 
  private:
+  bool isLobbyCovered() const;
   void tryLater();
   void tryShow();
+  void invited(const BGLoaderEvent& result);
   void pageAsked(const Value& name);
 
   Controls ui;
