@@ -119,8 +119,9 @@ void Carousel::moved() {
 void Carousel::released(const PointerEvent& event) {
   if (!isDragging_) return;
   const Ref<CarouselElement> element = pressedElement_;
-  const bool isTap =
-      element && element->hitArea()->hits(event.place) && !Input::current().hasMoved();
+  const bool isSwipe = Input::current().hasMoved();
+  if (isSwipe) Input::current().dropClick();
+  const bool isTap = !isSwipe && element && element->hitArea()->hits(event.place);
   dropPressedElement();
   stopDragging();
   playerMovedTo(nearestBoundary(strip_->x(), elementWidth_));

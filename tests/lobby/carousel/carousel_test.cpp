@@ -73,6 +73,15 @@ TEST_F(CarouselTest, TellsATapFromADrag) {
   }
 }
 
+TEST_F(CarouselTest, TakesATapRightAfterASwipe) {
+  build(281);
+  Input::current().press({180, 100});
+  Input::current().release({20, 100});
+  clock().wind(400);
+  Input::current().press({20, 100});
+  EXPECT_TRUE(Input::current().isPressed());
+}
+
 TEST_F(CarouselTest, AFingerCatchesAGlidingStrip) {
   build(281);
   carousel_->moveLeft();
