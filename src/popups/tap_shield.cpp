@@ -19,7 +19,7 @@ TapShield& TapShield::current() {
 }
 
 TapShield::TapShield() {
-  time_->listen(Timer::COMPLETE, {this, &DisplayObject::detach});
+  time_->listen(Timer::COMPLETE, {this, &TapShield::end});
 }
 
 void TapShield::popupOpened(const Ref<Popup>& popup) {
@@ -37,6 +37,12 @@ void TapShield::popupClosed(const Ref<Popup>& popup) {
   screen->add(this);
   time_->reset();
   time_->start();
+}
+
+void TapShield::end() {
+  if (!parent()) return;  // the next popup has ended it
+  detach();
+  Input::current().forgetClick();
 }
 
 }  // namespace bg

@@ -22,6 +22,8 @@ class TapShield final : public Container {
   void popupClosed(const Ref<Popup>& popup);
 
  private:
+  void end();
+
   const Ref<Timer> time_ = make<Timer>(MILLISECONDS, 1);
   Weak<Popup> newest_;
 };

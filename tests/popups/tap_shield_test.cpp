@@ -4,6 +4,7 @@
 #include "app/screens/state_base.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
+#include "runtime/driver/control.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -39,6 +40,7 @@ TEST_F(AfterAPopup, TheScreenTakesNoTapsForHalfASecondUnlessThePlayerClosedIt) {
   open();
   tap(CLOSE);
   EXPECT_TRUE(canTap(BENEATH));
+  const Point place = findControl(world().stage(), BENEATH).place;
 
   const Ref<Popup> stillLoading = open();
   stillLoading->at(0)->setVisible(false);
@@ -51,8 +53,9 @@ TEST_F(AfterAPopup, TheScreenTakesNoTapsForHalfASecondUnlessThePlayerClosedIt) {
     clock().wind(400);
     EXPECT_FALSE(canTap(BENEATH));
   }
+  tapAt(place);
   clock().wind(100);
-  EXPECT_TRUE(canTap(BENEATH));
+  tap(BENEATH);
 
   open()->removeMyself();
   world().device().suspend();

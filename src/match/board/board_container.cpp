@@ -9,6 +9,7 @@
 #include "match/board/move_replay.h"
 #include "match/board/roll_dice_event.h"
 #include "match/doubling/double_event.h"
+#include "runtime/input/input.h"
 
 #include <utility>
 
@@ -97,6 +98,7 @@ void BoardContainer::setTurn(bool isMyTurn, bool withRoll,
   isMyTurn_ = isMyTurn;
   isRollStarted_ = isDiceRolled_ = false;
   rollBtn()->setVisible(isMyTurn && withRoll);
+  if (rollBtn()->visible()) Input::current().forgetClick();
   buttons_->undoBtn->setVisible(false);
   if (buttons_->doneBtn) buttons_->doneBtn->setEnabled(true);
   if (inGameBetting && inGameBetting->isEventActive() && rollBtn()->visible() &&

@@ -15,6 +15,7 @@
 #include "popups/game_score_panel.h"
 #include "popups/tutorial/tutorial.h"
 #include "runtime/data/number.h"
+#include "runtime/input/input.h"
 #include "runtime/tween/tween.h"
 #include "social/shares/share.h"
 
@@ -140,7 +141,10 @@ void EndGamePopup::showResult(std::int32_t winType, std::int32_t bet, std::int32
 /// When the clock runs out, a finger may still be moving checkers where the buttons appear.
 void EndGamePopup::ignoreEarlyTaps() {
   setChildrenEnabled(false);
-  ui.later(EARLY_TAP_SECONDS, {this, [this] { setChildrenEnabled(true); }});
+  ui.later(EARLY_TAP_SECONDS, {this, [this] {
+                                 setChildrenEnabled(true);
+                                 Input::current().forgetClick();
+                               }});
 }
 
 void EndGamePopup::showCloseButton() {

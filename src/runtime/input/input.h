@@ -27,6 +27,9 @@ class Input : public Object {
   bool hasMoved() const { return hasMoved_; }
   /// For listeners of PointerEvent::UP: no click follows this release.
   void dropClick() { pressed_ = nullptr; }
+  /// For what appears by itself where a player may already be tapping: the next tap is no second
+  /// one of a double tap.
+  void forgetClick() { lastClick_.reset(); }
   /// Whether the pointer is over an object with a hand cursor.
   bool onButton() const;
   /// True while listeners hear an event of the pointer or the keyboard.

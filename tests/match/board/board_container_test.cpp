@@ -97,8 +97,9 @@ TEST_F(BoardTest, DoubleIsOfferedOnlyBeforeTheRollWithAFreeCube) {
   EXPECT_THAT(offers, ElementsAre(8));
   EXPECT_FALSE(sees("game.rollBtn"));
 
+  tapAt(board_->localToGlobal({BoardContainer::BOARD_CENTER_X, BoardContainer::BOARD_CENTER_Y}));
   board_->setTurn(true, true);
-  tap("game.rollBtn");
+  tap("game.rollBtn");  // at once, though its place was tapped too early
   board_->setEnableBets(true);
   EXPECT_FALSE(sees("game.doubleBtn")) << "while the dice roll";
 }

@@ -3,6 +3,7 @@
 #include "app/display/layers.h"
 #include "match/bot/bot_user.h"
 #include "popups/tutorial/tutorial.h"
+#include "runtime/driver/control.h"
 #include "tests/match/result/result_test.h"
 
 namespace bg {
@@ -54,12 +55,14 @@ TEST_F(EndOfMatch, CanBeClosedWhenNoResultComesAndStillTakesALateOne) {
   EXPECT_FALSE(canTap("endGamePopup.closeBtn"));
   clock().wind(1500);
   EXPECT_TRUE(canTap("endGamePopup.closeBtn"));
+  const Point closeBtn = findControl(world().stage(), "endGamePopup.closeBtn").place;
   EXPECT_FALSE(canTap("endGamePopup.rematchBtn"));
 
   popup->showResult(1, 100, 95, 5, 1090, false);
   EXPECT_TRUE(sees("Balance: $1,000"));
   clock().wind(400);
   EXPECT_FALSE(canTap("endGamePopup.closeBtn")) << "a finger may still move checkers there";
+  tapAt(closeBtn);
   clock().wind(150);
   tap("endGamePopup.closeBtn");
   EXPECT_THAT(game_->calls, ElementsAre("closed"));
