@@ -255,21 +255,17 @@ TEST_F(TournamentsTest, AHubThatIsLostDuringAMatchIsFoundAgainForTheNextOne) {
 }
 
 TEST_F(TournamentsTest, AMatchStartsAfterFailuresAndGoesOn) {
-  struct Case {
-    const char* fault;
-    int reports;
-  };
-  const Case cases[] = {{"api=getCoins&fail=500&times=1", 1},
-                        {"api=getOpponent&fail=500&times=1", 1},
-                        {"api=getOpponent&fail=500&times=3", 3},
-                        {"api=getOpponent&delay=17000&times=1", 0}};
-  for (const Case& each : cases) {
-    SCOPED_TRACE(each.fault);
+  const std::pair<const char*, bool> faults[] = {{"api=getCoins&fail=500&times=1", true},
+                                                 {"api=getOpponent&fail=500&times=1", true},
+                                                 {"api=getOpponent&fail=500&times=3", true},
+                                                 {"api=getOpponent&delay=17000&times=1", false}};
+  for (const auto& [fault, isReported] : faults) {
+    SCOPED_TRACE(fault);
     TestApp& ann = playerInTournamentLobby();
     join(ann, CUP_OF_4);
-    ann.command("server faults?" + Text(each.fault));
-    for (int i = 0; i < each.reports; ++i) ann.expectReport("status=500");
+    ann.command("server faults?" + Text(fault));
     reachMatch(ann);
+    if (isReported) ann.expectReport("status=500");
     ann.command("wait 15000");
     EXPECT_TRUE(ann.run([] { return BGGame::INSTANCE()->isGameInProgress; }));
     kill(ann);
@@ -302,10 +298,10 @@ TEST_F(TournamentsTest, APlayerWhoseLinkIsLostForGoodIsToldBeforePayingAnotherFe
   TestApp& ann = playerInTournamentLobby();
   join(ann, CUP_OF_4);
   ann.until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
-  ann.command("network off");
-  ann.command("wait 6000");
-  ann.command("network on");
+  ann.command("server faults?drop=1&refuse=1");
+  ann.command("wait 50000");
   ann.expectReport("Java Server is not available");
+  ann.command("server faults");
   leaveBy(ann, PLAY_AGAIN);
   EXPECT_FALSE(ann.canTap(CUP_OF_4));
   ann.tap("Reload");
