@@ -155,10 +155,11 @@ TEST_F(MatchStartTest, ALinkThatBreaksAsTheRoomIsEnteredBarsNoLaterMatch) {
 TEST_F(MatchStartTest, ALinkLostForGoodIsToldUntilTheAppIsReloaded) {
   ann.tap("location_1");
   ann.see("SearchPopup");
-  ann.command("network off");
-  clock().wind(12000);
-  ann.command("network on");
+  ann.until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
+  ann.command("server faults?drop=1&refuse=1");
+  clock().wind(50'000);
   ann.expectReport("Java Server is not available");
+  ann.command("server faults");
   clock().wind(60'000);  // the search fails, and builds a new lobby
   ann.tap("Reload");
   ann.until(hasLobbyBack);
