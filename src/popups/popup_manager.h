@@ -33,7 +33,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
   /// Whether a popup is closing to make room for another. A popup shown now would close at once.
   bool isReplacing() const { return isReplacing_; }
 
-  /// Closes the current popup.
+  /// Closes the current popup. `TapShield` then protects the screen, unless the player closed it.
   void clear();
   /// Closes the popup if it is one of these: a tag, the popup itself, or a class.
   ///
@@ -58,7 +58,7 @@ class PopupManager final : public EventDispatcher, public IDisposable {
     return current_.is<Class>();
   }
 
-  void close();
+  void close();  // without TapShield
   void makeRoom();
   void put(const Ref<Popup>& popup, const ShowOptions& options);
   void cover();

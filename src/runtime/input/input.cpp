@@ -15,9 +15,9 @@ namespace {
 
 const PerWorld<Input> input{};
 
-// Of a double tap, in milliseconds and inches (5 mm).
-constexpr std::int64_t DOUBLE_TAP_TIME = 500;
-constexpr double DOUBLE_TAP_DISTANCE = 0.2;
+// A press is the second tap of a double one if it follows a click within this time and distance.
+constexpr std::int64_t DOUBLE_TAP_TIME = 500;  // milliseconds
+constexpr double DOUBLE_TAP_DISTANCE = 0.2;    // inches
 
 /// How far a finger may roll in a tap: in inches, but never less than this many pixels.
 constexpr double TAP_DISTANCE = 0.06;
@@ -95,8 +95,8 @@ bool Input::onButton() const {
 
 void Input::point(Point onStage) {
   place_ = onStage;
-  const double tap = std::max(inPixels(TAP_DISTANCE), LEAST_TAP_DISTANCE);
-  hasMoved_ = hasMoved_ || distance(pressPlace_, place_) > tap;
+  const double limit = std::max(inPixels(TAP_DISTANCE), LEAST_TAP_DISTANCE);
+  hasMoved_ = hasMoved_ || distance(pressPlace_, place_) > limit;
   pull();
   enter(World::current().stage().objectAt(onStage));
 }
