@@ -130,6 +130,21 @@ TEST_F(GameScreenFlow, BotMatchGoesOnAfterTheLinkDropsAndEarnsXp) {
   expectResultAsBooked(ann, START_COINS);
 }
 
+TEST_F(GameScreenFlow, ALostLinkOffersNoReloadUntilTheMatchIsLost) {
+  for (const char* fault : {"drop=1&refuse=1", "silent=1"}) {
+    TestApp& ann = playerInBotMatch();
+    ann.command(Text("server faults?") + fault);
+    waitUntilSees(ann, "The connection to the server was lost, attempting to reconnect...");
+    EXPECT_FALSE(ann.canTap("Reload")) << fault;
+    waitUntilSees(ann, "The server closed the connection.", 90'000);
+    ann.expectReport("Java Server is not available");
+    ann.command("server faults");
+    ann.tap("Reload");
+    ann.until(isInLobby);
+    kill(ann);
+  }
+}
+
 TEST_F(GameScreenFlow, RematchStartsAtTheMinimumStakeAndKeepsTheScore) {
   TestApp& ann = playerInBotMatch({.device = TABLET});
   setBotRematchChance(ann, 1);

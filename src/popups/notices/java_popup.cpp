@@ -7,6 +7,7 @@
 #include "app/shell.h"
 #include "framework/logs/logger.h"
 #include "popups/app_popups.h"
+#include "popups/game_screen.h"
 #include "popups/popup_event.h"
 
 namespace bg {
@@ -43,8 +44,12 @@ void JavaPopup::hideUnderAppMessage() {
   setVisible(!AppPopups::instance()->msm()->isShowing());
 }
 
+/// A lost link mostly comes back by itself, and a reload would give up the match, or a rematch that
+/// has just been agreed. If the link stays away, the notice of the closed connection follows.
 bool JavaPopup::offersReload() const {
-  if (data == EnumMessage::ConnectionLost) return Environment::isAndroidDevice();
+  if (data == EnumMessage::ConnectionLost) {
+    return Environment::isAndroidDevice() && !GameScreen::current();
+  }
   return data == EnumMessage::ConnectionClosed || data == EnumMessage::CouldNotConnect;
 }
 

@@ -2,6 +2,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "popups/app_popups.h"
+#include "popups/game_screen.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/hacker_warning_popup.h"
 #include "popups/notices/java_messages_handler.h"
@@ -18,20 +19,29 @@ using Notices = ViewTest;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
+struct Match final : StateBase, GameScreen {
+  void exitGame() override {}
+};
+
 TEST_F(Notices, AConnectionNoticeHasTheButtonsOfItsMessage) {
   const struct {
     EnumMessage message;
-    bool close, reload;
-  } cases[] = {{EnumMessage::CouldNotConnect, false, true},
-               {EnumMessage::ConnectionClosed, false, true},
-               {EnumMessage::ConnectionLost, false, true},
-               {EnumMessage::NetworkIsSlow, true, false},
-               {EnumMessage::OpponentNetworkIsSlow, true, false},
-               {EnumMessage::WrongMD5, false, false}};
-  for (const auto& [message, close, reload] : cases) {
-    JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, message});
-    EXPECT_EQ(canTap("javaPopup.closeBtn"), close) << message.name();
-    EXPECT_EQ(canTap("javaPopup.reloadBtn"), reload) << message.name();
+    bool close, reload, reloadInMatch;
+  } cases[] = {{EnumMessage::CouldNotConnect, false, true, true},
+               {EnumMessage::ConnectionClosed, false, true, true},
+               {EnumMessage::ConnectionLost, false, true, false},
+               {EnumMessage::NetworkIsSlow, true, false, false},
+               {EnumMessage::OpponentNetworkIsSlow, true, false, false},
+               {EnumMessage::WrongMD5, false, false, false}};
+  Screens::add({Screens::MULTI, Screens::GAME, [] { return make<Match>(); }});
+  for (const bool isInMatch : {false, true}) {
+    if (isInMatch) Screens::setState(Screens::MULTI);
+    for (const auto& [message, close, reload, reloadInMatch] : cases) {
+      JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, message});
+      EXPECT_EQ(canTap("javaPopup.closeBtn"), close) << message.name();
+      EXPECT_EQ(canTap("javaPopup.reloadBtn"), isInMatch ? reloadInMatch : reload)
+          << message.name();
+    }
   }
   JavaMessagesHandler::gotDisplayMessage(screenPopups_, {1, EnumMessage::ConnectionClosed});
   tap("Reload");
