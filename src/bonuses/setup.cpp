@@ -7,7 +7,10 @@
 namespace bg::BonusesSetup {
 
 void start() {
-  PopupQueue::setMaker(PopupData::SLOT_MACHINE, [](const PopupData&) { return make<SlotPopup>(); });
+  // The day's free spin may have been used before the queue comes to it.
+  PopupQueue::setMaker(PopupData::SLOT_MACHINE, [](const PopupData&) -> Ref<Container> {
+    return SlotMachine::getInstance()->hasSpun() ? nullptr : make<SlotPopup>();
+  });
 }
 
 void reset() {

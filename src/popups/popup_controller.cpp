@@ -2,11 +2,13 @@
 
 #include "app/app.h"
 #include "app/edition/globals.h"
+#include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
 #include "framework/records/from_json.h"
 #include "popups/popup_event.h"
+#include "runtime/display/pointer_event.h"
 
 #include <cstdint>
 
@@ -70,16 +72,20 @@ void PopupController::gotCoupon() {
   const bool showsCoupon = current && current->type == PopupData::COUPON;
   if (showsCoupon && shownCoupon_ == Globals->coupon()) return;
   if (queueEnabled() && !showsCoupon) return add({PopupData::COUPON}, {});
-  show({PopupData::COUPON});
+  play({PopupData::COUPON});
 }
 
 void PopupController::yieldToInvitation() {
   service()->listen(BGLoaderEvent::INVITATION_RECIEVED, {this, &PopupController::gotInvitation});
 }
 
+/// The lobby shows the notice, and asks again for what was answered before it opened.
 void PopupController::gotInvitation(const BGLoaderEvent& result) {
+  if (Screens::currentStateIs(Screens::LOAD)) return;
   service()->unlisten(BGLoaderEvent::INVITATION_RECIEVED, {this, &PopupController::gotInvitation});
-  if (fromJson<bool>(result.data["invitor"])) purgeAllQueue();
+  if (!fromJson<bool>(result.data["invitor"])) return;
+  saveQueue();
+  purgeAllQueue();
 }
 
 void PopupController::add(const PopupData& popup, const QueueOptions& options) {
@@ -102,7 +108,8 @@ void PopupController::playQueue() {
   if (manager_->isShowing() || manager_->isReplacing()) return;
   if (!queueEnabled()) return stopQueue();
   goOnWhenClosed();
-  if (const std::optional<PopupData> next = takeNext()) show(*next);
+  std::optional<PopupData> next = takeNext();
+  while (next && !play(*next)) next = takeNext();
 }
 
 void PopupController::stopQueue() {
@@ -120,7 +127,13 @@ void PopupController::purgeAllQueue() {
 
 void PopupController::saveQueue() {
   const Ref<Popup> current = manager_->getCurrentPopup();
-  model_->saveQueue(current ? current->type : nullptr);
+  const bool isUnused = current && current == unused_.popup.lock();
+  model_->saveQueue(isUnused ? std::optional(unused_.entry) : std::nullopt);
+}
+
+void PopupController::loadQueue() {
+  model_->loadQueue();
+  if (queueEnabled() && manager_->isShowing()) goOnWhenClosed();
 }
 
 /// Skips entries that still wait for the server's answer, and those without a maker.
@@ -134,9 +147,27 @@ std::optional<PopupData> PopupController::takeNext() {
   return std::nullopt;
 }
 
-/// Shows nothing if the type has no maker or the maker returns null.
-void PopupController::show(const PopupData& data) {
-  if (data.callback) return;
+/// Shows a popup that comes by itself, unless its maker has nothing to show.
+bool PopupController::play(const PopupData& entry) {
+  const Ref<Popup> popup = makePopup(entry);
+  if (!popup) return false;
+  popup->listen(PointerEvent::DOWN, {this, &PopupController::popupUsed});
+  unused_ = {popup, entry};
+  manager_->showPopup(popup, {.background = true});
+  return true;
+}
+
+void PopupController::popupUsed() {
+  unused_ = {};
+}
+
+void PopupController::show(const PopupData& entry) {
+  manager_->showPopup(makePopup(entry), {.background = true});
+}
+
+/// Null if the type has no maker or the maker returns null.
+Ref<Popup> PopupController::makePopup(const PopupData& data) {
+  if (data.callback) return nullptr;
   const Value& source = data.data["purchaseSource"];
   if (data.type == PopupData::COINS_STORE && !source.isNull()) {
     Globals->purchaseSource = source.as<Text>();
@@ -144,7 +175,7 @@ void PopupController::show(const PopupData& data) {
   if (data.type == PopupData::COUPON) shownCoupon_ = Globals->coupon();
   const Ref<Popup> popup = open(data).as<Popup>();
   if (popup) popup->type = data.type;
-  manager_->showPopup(popup, {.background = true});
+  return popup;
 }
 
 }  // namespace bg

@@ -19,7 +19,8 @@ class PopupController final : public Object, public PopupQueue {
   /// Null before create().
   static const Ref<PopupController>& getInstance();
 
-  /// Lets the run's first answer about invitations purge the queue, which would cover the notice.
+  /// Lets the run's first answer about invitations postpone the queue until the next lobby entry,
+  /// since its popups would cover the notice.
   void yieldToInvitation();
 
   /// Shows the next popup, unless one is showing.
@@ -29,9 +30,10 @@ class PopupController final : public Object, public PopupQueue {
   void purgeAllQueue();
   bool queueEnabled() const { return model_->queueEnabled(); }
 
-  /// Keep the queue while the player is in a match, and restore it afterwards.
+  /// Keep the queue while the player is in a match, and restore it afterwards. It includes the
+  /// popup that the queue is showing, unless the player has already used that.
   void saveQueue();
-  void loadQueue() { model_->loadQueue(); }
+  void loadQueue();
 
   explicit PopupController(const Ref<PopupManager>& manager);
 
@@ -47,11 +49,19 @@ class PopupController final : public Object, public PopupQueue {
   void gotInvitation(const BGLoaderEvent& result);
   void goOnWhenClosed();
   std::optional<PopupData> takeNext();
-  void show(const PopupData& data);
+  bool play(const PopupData& entry);
+  void popupUsed();
+  void show(const PopupData& entry);
+  Ref<Popup> makePopup(const PopupData& data);
 
   const Ref<PopupManager> manager_;
   const Ref<PopupsModel> model_ = PopupsModel::getInstance();
   Text shownCoupon_;
+  /// What the queue has opened last, until the player touches it.
+  struct {
+    Weak<Popup> popup;
+    PopupData entry;
+  } unused_;
 };
 
 }  // namespace bg

@@ -56,6 +56,7 @@ LobbyPromotions::LobbyPromotions(const Ref<StateLobby>& lobby)
   ui.on(&World::current().stage(), PopupEvent::ON_ACTION_BUTTON_CLICKED,
         {this, &LobbyPromotions::actionClicked});
 
+  PopupController::getInstance()->loadQueue();  // first: a saved queue takes no further popups
   offerEmailRegistration();
   if (Globals->isGuest) showFollowUp();
   const auto [showings, signedInShowings] = *StateLobby::counters;
@@ -63,8 +64,6 @@ LobbyPromotions::LobbyPromotions(const Ref<StateLobby>& lobby)
                     ((showings > 1 && signedInShowings > 1) || Globals->isGuest);
   if (Environment::isWeb()) askForDeservedCoins();
   if (showings == 1 && !Environment::isLocal()) openStoreIfPageWants();
-
-  PopupController::getInstance()->loadQueue();
   PopupController::getInstance()->playQueue();
 }
 
@@ -75,6 +74,7 @@ void LobbyPromotions::offerEmailRegistration() {
   if (!fromJson<bool>(vip["show"]) || Environment::isPhone()) return;
   if (StateLobby::counters->showLobbyCounterAuth < 2) return;
   if (TestUnit::isActive(TestUnitsEnum::DISABLE_POPUPS)) return;
+  if (PopupsModel::getInstance()->hasData(PopupData::VIP_REGISTER)) return;  // the queue brings it
   if (std::exchange(offers->wasEmailShown, true)) return;
   const Callback<> onClose{this, &LobbyPromotions::showFollowUp};
   PopupQueue::addMessage({.message = make<RegisterEmailPopup>(fromJson<Text>(vip["bg"]), onClose)});

@@ -216,9 +216,7 @@ bool StateLoad::needsUpdate() const {
 
 /// The message about a lost connection replaces the popup, so it is shown again afterwards.
 void StateLoad::demandUpdate() {
-  // There will be no lobby, and a saved queue would keep the popup out.
-  PopupController::getInstance()->loadQueue();
-  PopupController::getInstance()->purgeAllQueue();
+  PopupController::getInstance()->purgeAllQueue();  // there will be no lobby
   const auto show = [] {
     if (!AppPopups::instance()->msm()->isShowing()) Shell::instance()->showUpdateVersion();
   };

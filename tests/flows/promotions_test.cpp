@@ -150,6 +150,30 @@ TEST_F(PromotionsFlow, PlayNowKeepsTheRestOfTheQueueForTheNextLobby) {
   ann.command("page-called qdr.backgammon.backgammonRssClick");
 }
 
+TEST_F(PromotionsFlow, PopupsThatGiveWayToAnInvitationComeAfterTheNextMatch) {
+  const auto play = [this](const Text& edition, const char* popups,
+                           const std::vector<const char*>& buttons) {
+    order("account", {{"wins", 3}});
+    order("popups", {{"on", popups}});
+    order("invite", {{"from", 101}});
+    TestApp& ann = startApp({.launch = {.edition = edition}});
+    if (edition == "mobile") ann.tap("stateLogin.loginBtn");
+    ann.see("Do you want to play?");
+    settle();
+    ann.tap("friendsInviteNotification.closeBtn");
+    ann.tap("location_1");
+    waitForMatch(ann);
+    leaveMatch(ann);
+    for (const char* button : buttons) ann.tap(button);
+    waitForNoPopup(ann);
+    kill(ann);
+  };
+  play("web", "announcements,email,vip", {"emailPopup.closeBtn", "registerEmailPopup.closeBtn"});
+  play("mobile", "slot", {"slot.closeBtn"});
+  quietLink();  // the invitation is known before the lobby opens
+  play("mobile", "slot", {"slot.closeBtn"});
+}
+
 TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTapAndTakesItIntoUse) {
   order("announcement", {{"type", "get-it-now"}, {"id", 1}, {"picture", "dice"}});
   TestApp& ann = webPlayer("announcements");

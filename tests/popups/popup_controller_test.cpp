@@ -1,6 +1,7 @@
 #include "popups/popup_controller.h"
 
 #include "app/edition/globals.h"
+#include "runtime/display/pointer_event.h"
 #include "tests/popups/popups_test.h"
 #include "tests/support/scripted_page.h"
 
@@ -134,6 +135,33 @@ TEST_F(TheQueue, WaitsForTheEndOfAMatch) {
   queue().loadQueue();
   queue().playQueue();
   EXPECT_THAT(playAll(), ElementsAre("collectGifts"));
+
+  ask({PopupData::SLOT_MACHINE});
+  queue().saveQueue();
+  queue().purgeAllQueue();
+  manager_->showPopup(notice("of the next lobby"));
+  queue().loadQueue();
+  queue().playQueue();
+  EXPECT_THAT(playAll(), ElementsAre("", "slotMachine"));
+}
+
+TEST_F(TheQueue, KeepsThePopupThatItShowsUnlessThePlayerHasUsedIt) {
+  const PopupData store{PopupData::COINS_STORE, Dict{{"purchaseSource", "Auto Popup"}}};
+  const auto comesAgain = [&] {
+    Globals->purchaseSource = "";
+    queue().saveQueue();
+    queue().purgeAllQueue();
+    queue().loadQueue();
+    queue().playQueue();
+    return showing() == store.type && Globals->purchaseSource == "Auto Popup";
+  };
+  ask(store);
+  ASSERT_TRUE(comesAgain());
+  manager_->getCurrentPopup()->dispatch(PointerEvent(PointerEvent::DOWN, {}));
+  EXPECT_FALSE(comesAgain());
+
+  PopupQueue::addMessage(store, {.purge = true});
+  EXPECT_FALSE(comesAgain()) << "the player has opened it";
 }
 
 }  // namespace

@@ -25,6 +25,8 @@ class SlotMachine final : public Container {
   /// raises CLOSE_SLOT.
   void init();
   void spin();
+  /// Whether the server has answered a spin of this session.
+  bool hasSpun() const { return lastSpin_ > 0; }
 
  private:
   void expectAnswer();

@@ -24,6 +24,7 @@ PopupsModel::PopupsModel() {
 
 void PopupsModel::inits() {
   clearQueue();
+  saved_.clear();
   if (TestUnit::isActive(TestUnitsEnum::DISABLE_POPUPS)) return;
   const auto addIf = [this](bool isValid, const PopupData& popup) {
     if (isValid) queue_.push_back(popup);
@@ -52,18 +53,21 @@ void PopupsModel::addAnnouncements() {
 }
 
 /// The answer is a flag or an object, which shows the popup unless its "show" is false. A failure
-/// has no data.
+/// has no data. The entry may have been saved meanwhile.
 void PopupsModel::freeGiftsAnswered(const ValidatorEvent& event) {
-  const auto pending = std::ranges::find_if(queue_, [](const PopupData& popup) {
-    return popup.type == PopupData::FREE_GIFTS && popup.callback;
-  });
-  if (pending == queue_.end()) return;
   const bool isObject = event.data.isDict();
   const Value show = isObject ? event.data["show"] : event.data;
-  if (fromJson<bool>(show) || (isObject && show.isNull())) {
-    pending->callback = false;
-  } else {
-    queue_.erase(pending);
+  const bool isKept = fromJson<bool>(show) || (isObject && show.isNull());
+  for (std::vector<PopupData>* entries : {&queue_, &saved_}) {
+    const auto pending = std::ranges::find_if(*entries, [](const PopupData& popup) {
+      return popup.type == PopupData::FREE_GIFTS && popup.callback;
+    });
+    if (pending == entries->end()) continue;
+    if (isKept) {
+      pending->callback = false;
+    } else {
+      entries->erase(pending);
+    }
   }
 }
 
@@ -83,11 +87,10 @@ std::optional<PopupData> PopupsModel::shiftMessageData() {
   return first;
 }
 
-void PopupsModel::saveQueue(const Text& curMessageType) {
-  if (queue_.empty()) return;
-  saved_ = queue_;
-  if (curMessageType.isNull() || curMessageType == PopupData::ANNOUNCMENT) return;
-  saved_.insert(saved_.begin(), PopupData{curMessageType});
+void PopupsModel::saveQueue(const std::optional<PopupData>& current) {
+  std::vector<PopupData> popups = queue_;
+  if (current && current->type != PopupData::ANNOUNCMENT) popups.insert(popups.begin(), *current);
+  if (!popups.empty()) saved_ = std::move(popups);
 }
 
 void PopupsModel::loadQueue() {

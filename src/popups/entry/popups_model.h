@@ -17,7 +17,8 @@ class PopupsModel final : public Object {
   static Ref<PopupsModel> getInstance();
   PopupsModel();
 
-  /// Builds the list of lobby-entry popups anew from the configuration. A saved list stays.
+  /// Builds the list of lobby-entry popups anew from the configuration, and drops a saved one,
+  /// which may be another player's.
   void inits();
 
   const std::vector<PopupData>& queue() const { return queue_; }
@@ -29,8 +30,9 @@ class PopupsModel final : public Object {
   std::optional<PopupData> shiftMessageData();
   void clearQueue() { queue_.clear(); }
 
-  /// Saves the queue, headed by the current popup unless that is an announcement.
-  void saveQueue(const Text& curMessageType = {});
+  /// Saves the queue, headed by the current popup unless that is an announcement. When there is
+  /// nothing to save, an earlier saved list stays.
+  void saveQueue(const std::optional<PopupData>& current);
   /// Replaces the queue with the saved one.
   void loadQueue();
   bool savedQueueEnabled() const { return !saved_.empty(); }

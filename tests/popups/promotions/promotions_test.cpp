@@ -48,6 +48,17 @@ TEST_F(EntryQueue, IsPurgedOnlyByAFirstAnswerThatNamesAnInvitor) {
   EXPECT_FALSE(survives(R"({"invitor": "Bob"})"));
 }
 
+TEST_F(EntryQueue, TakesNothingFromAnEarlierSession) {
+  loadSession();
+  Globals->setCoupon("gift");
+  build();
+  PopupController::getInstance()->saveQueue();
+  Globals->setCoupon("");
+  build();
+  PopupController::getInstance()->loadQueue();
+  EXPECT_FALSE(PopupsModel::getInstance()->hasData(PopupData::COUPON));
+}
+
 TEST_F(EntryQueue, KeepsTheFreeGiftsUnlessTheAnswerRefusesThem) {
   loadSession();
   Environment::shared->edition = {.mobile = false, .web = true, .mirvo = false};
@@ -56,9 +67,13 @@ TEST_F(EntryQueue, KeepsTheFreeGiftsUnlessTheAnswerRefusesThem) {
                                        {"{}", true},
                                        {"false", false},
                                        {R"({"show": false})", false}}) {
-    build();
-    service_->answer("tryForceFreeGiftsPromotion", answer);
-    EXPECT_EQ(PopupsModel::getInstance()->hasData(PopupData::FREE_GIFTS), isKept) << answer;
+    for (const bool isSaved : {false, true}) {
+      build();
+      if (isSaved) PopupController::getInstance()->saveQueue();
+      service_->answer("tryForceFreeGiftsPromotion", answer);
+      PopupController::getInstance()->loadQueue();
+      EXPECT_EQ(PopupsModel::getInstance()->hasData(PopupData::FREE_GIFTS), isKept) << answer;
+    }
   }
 }
 
