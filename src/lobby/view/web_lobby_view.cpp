@@ -13,6 +13,9 @@
 #include "popups/tutorial/tutorial.h"
 #include "runtime/art/art.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace bg {
 
 namespace {
@@ -30,6 +33,10 @@ constexpr double LEFT_STEP = 200;
 constexpr Point HIGH_OR_LOW_PLACE{-119, 84};
 constexpr Point BLACKJACK_PLACE{-33, 84};
 constexpr Point SLOTS_PLACE{53, 84};
+
+// The lower right corner of the friends bar, on pages that have room for it.
+constexpr double FRIENDS_RIGHT = 350;
+constexpr double FRIENDS_BOTTOM = 324;
 
 void shift(const Ref<Button>& button, double distance) {
   button->setX(button->x() + distance);
@@ -50,15 +57,17 @@ void WebLobbyView::createControls() {
   buttons_.left->setScale(ARROW_SCALE);
   buttons_.left->setScaleX(-ARROW_SCALE);
 
+  layers().buttons->add(row_);
+  for (const auto& game : {buttons_.highOrLow, buttons_.blackjack, buttons_.slots}) row_->add(game);
   buttons_.highOrLow->moveTo(HIGH_OR_LOW_PLACE);
   buttons_.blackjack->moveTo(BLACKJACK_PLACE);
   buttons_.slots->moveTo(SLOTS_PLACE);
   buttons_.inviteFriends =
-      addButton(layers().buttons, Art::create("blue_button_wide"), "lobbyView.playWithFriendsBtn");
+      addButton(row_, Art::create("blue_button_wide"), "lobbyView.playWithFriendsBtn");
   buttons_.inviteFriends->setLabel(I18n::getVar("Play with friends"));
   buttons_.inviteFriends->moveTo(LEFT_PLACE);
   if (const Ref<Clip> art = createTournamentsButton()) {
-    buttons_.tournament = addButton(layers().buttons, art, "lobbyView.tournamentBtn");
+    buttons_.tournament = addButton(row_, art, "lobbyView.tournamentBtn");
     buttons_.tournament->moveTo(LEFT_PLACE);
     shift(buttons_.inviteFriends, -LEFT_STEP);
   }
@@ -123,6 +132,7 @@ void WebLobbyView::setSize(std::int32_t width, std::int32_t height) {
   const std::vector<Ref<DisplayObject>> row = settingButtons();
   StaticGUI::align(row, width / 2.0 - 6, {.space = 8, .direction = StaticGUI::From::RIGHT});
   for (const auto& button : row) button->setY(height / 2.0 - 26);
+  raiseFriendsBar(height / 2.0);
 
   const double arrowX = isWide() ? 552 : 321;
   carousel()->setX(isWide() ? -578 : -347);
@@ -131,6 +141,18 @@ void WebLobbyView::setSize(std::int32_t width, std::int32_t height) {
   buttons_.right->moveTo(arrowX, ARROW_Y);
   drawMargins(width, height);
   updateCarouselButtons();
+}
+
+/// On a low page the friends bar moves up until it shows whole, and on a narrow one until the
+/// buttons in the corner leave it free. The row above it moves less, to stay clear of the
+/// locations.
+void WebLobbyView::raiseFriendsBar(double pageBottom) {
+  if (layers().lbFriends->size() == 0) return;  // in the tournaments' lobby
+  const bool isBesideButtons = soundtrackBtn_->x() > FRIENDS_RIGHT;
+  const double bottom = isBesideButtons ? pageBottom : soundtrackBtn_->y();
+  const double rise = std::ceil(std::max(FRIENDS_BOTTOM - bottom, 0.0));
+  layers().lbFriends->setY(-rise);
+  for (const auto& part : {row_, layers().megaBonus}) part->setY(-std::trunc(rise * 0.75));
 }
 
 void WebLobbyView::drawMargins(double width, double height) {

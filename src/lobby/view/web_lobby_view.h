@@ -26,8 +26,10 @@ class WebLobbyView : public LobbyView {
   std::vector<Ref<DisplayObject>> settingButtons() const;
   void createFaders();
   void fullScreenClicked();
+  void raiseFriendsBar(double pageBottom);
   void drawMargins(double width, double height);
 
+  const Ref<Container> row_ = make<Container>();  // the buttons between the shelf and the friends
   Ref<ToggleButton> sfxBtn_;
   Ref<ToggleButton> soundtrackBtn_;
 };
