@@ -146,9 +146,10 @@ void PopupManager::dispose() {
 }
 
 void PopupManager::cover() {
-  const Rect port = DisplayPort::instance()->portBox();
-  if (background_->width() == port.width && background_->height() == port.height) return;
-  StaticGUI::drawRect(background_->drawing(), port, 0, 0.5);
+  const DisplayPort& port = *DisplayPort::instance();
+  if (background_->area() == port.portBox()) return;
+  background_->setArea(port.portBox());
+  StaticGUI::drawRect(background_->drawing(), port.shadeBox(), 0, 0.5);
 }
 
 void PopupManager::fit() {

@@ -48,6 +48,12 @@ class DisplayPort final : public Container {
     const double height = portHeight_;
     return {-width / 2, -height / 2, width, height};
   }
+  /// The port and a unit around it, for what shades the whole screen. An edge in the middle of a
+  /// pixel would have another colour, and make the renderer keep a picture as large as the screen.
+  Rect shadeBox() const {
+    const Rect port = portBox();
+    return {port.x - 1, port.y - 1, port.width + 2, port.height + 2};
+  }
   /// The scale at which a panel with that box around 0,0 fits the port: 1 at most, and always 1 on
   /// phones, whose art is drawn for their screens.
   double fittingScale(const Rect& panel) const;

@@ -31,7 +31,7 @@ void Modal::hide() {
 }
 
 void Modal::cover() {
-  StaticGUI::drawRect(drawing(), DisplayPort::instance()->portBox(), 0, 0.5);
+  StaticGUI::drawRect(drawing(), DisplayPort::instance()->shadeBox(), 0, 0.5);
 }
 
 }  // namespace bg

@@ -25,7 +25,7 @@ const PerWorld<Overlay> overlay{};
 
 Ref<Container> newCover() {
   auto cover = make<Container>();
-  StaticGUI::drawRect(cover->drawing(), DisplayPort::instance()->portBox(), 0, 0.5);
+  StaticGUI::drawRect(cover->drawing(), DisplayPort::instance()->shadeBox(), 0, 0.5);
   return cover;
 }
 

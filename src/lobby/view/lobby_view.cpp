@@ -119,9 +119,8 @@ void LobbyView::setSize(std::int32_t width, std::int32_t height) {
   updateCarouselRange();
   carousel_->moveTo(0);
 
-  const Rect port(-width / 2.0, -height / 2.0, width, height);
   for (const auto& layer : {layers_.lbTop, layers_.slot, layers_.collectGifts, layers_.rateUs}) {
-    StaticGUI::drawRect(layer->drawing(), port, 0, BACKDROP_ALPHA);
+    StaticGUI::drawRect(layer->drawing(), DisplayPort::instance()->shadeBox(), 0, BACKDROP_ALPHA);
   }
 }
 

@@ -61,7 +61,7 @@ void CoinsStorePopup::postConstruct() {
 
 void CoinsStorePopup::coverPort() {
   const double growth = 1 / fittingScale();
-  const Rect page = Matrix::of({}, growth, growth) * DisplayPort::instance()->portBox();
+  const Rect page = Matrix::of({}, growth, growth) * DisplayPort::instance()->shadeBox();
   if (asset()->contentBounds() != page) StaticGUI::drawRect(asset()->drawing(), page, 0, 0.6);
 }
 
