@@ -9,6 +9,7 @@
 #include "framework/records/from_json.h"
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
+#include "runtime/input/input.h"
 #include "store/coins/store_ids_enum.h"
 
 #include <algorithm>
@@ -142,8 +143,9 @@ void MobileCarouselPanel::goTo(std::size_t index) {
   if (!frames_.empty()) timer_->start();
 }
 
+/// A swipe over the banner is no tap: players expect it to turn the banners, not to start a match.
 void MobileCarouselPanel::bannerTapped() {
-  if (frames_.empty()) return;
+  if (frames_.empty() || Input::current().hasMoved()) return;
   const MobileCarouselData banner = frames_[current_].banner;
   mobileCarouselPanelLog->info("banner click: ", banner.type, " ", banner.id);
   if (banner.type == MobileCarouselType::BOARD) {

@@ -16,6 +16,7 @@
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/formats/md5.h"
+#include "runtime/input/input.h"
 #include "runtime/network/network.h"
 #include "runtime/world/world.h"
 #include "store/items/item_button.h"
@@ -93,6 +94,7 @@ Store::Store()
   close();
   redraw();
 
+  if (Environment::isMobile()) listen(PointerEvent::UP, {this, &Store::pointerReleased});
   listen(PointerEvent::MOVE, {this, &Store::pointerMoved});
   listen(PointerEvent::OUT, {this, [this] { tooltip_->setVisible(false); }});
   JavaScript::addCallback("updateVirtualItems", {this, &Store::loadPurchase});
@@ -235,6 +237,12 @@ void Store::updateSelectButtons() {
 
 void Store::updatePriceButtons() {
   for (const Ref<ItemButton>& slot : slots_) slot->updatePriceButtons();
+}
+
+/// A swipe over the panel is no tap: players expect it to turn the page, not to buy.
+void Store::pointerReleased() {
+  Input& input = Input::current();
+  if (input.hasMoved()) input.dropClick();
 }
 
 void Store::pointerMoved(const PointerEvent& event) {

@@ -105,6 +105,7 @@ class Store final : public Container {
   void redraw();
   void updateSelectButtons();
   void updatePriceButtons();
+  void pointerReleased();
   void pointerMoved(const PointerEvent& event);
 
   Controls ui;

@@ -3,6 +3,7 @@
 #include "lobby/view/mobile_lobby_footer.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
+#include "runtime/input/input.h"
 #include "tests/support/view_test.h"
 
 namespace bg {
@@ -59,6 +60,15 @@ TEST_F(Banners, StandsStillWithoutARotation) {
   tapAt(placeOf(world().stage(), "point3") - Point{0, 15});  // beside the dot
   EXPECT_EQ(opened_, Value(""));
   EXPECT_EQ(tappedLocation(), "3");
+}
+
+TEST_F(Banners, ASwipeOpensNothing) {
+  showBanners({"board"}, {});
+  const Point place = placeOf(world().stage(), "carousel_panel/image");
+  Input::current().press(place + Point{30, 0});
+  Input::current().move(place);
+  Input::current().release(place - Point{30, 0});
+  EXPECT_EQ(opened_, Value());
 }
 
 TEST_F(Banners, ATappedAdvertLeavesTheRotation) {

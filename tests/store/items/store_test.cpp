@@ -7,6 +7,7 @@
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
 #include "runtime/formats/json.h"
+#include "runtime/input/input.h"
 #include "store/items/item_choices.h"
 #include "store/items/store_container.h"
 #include "tests/support/view_test.h"
@@ -98,6 +99,11 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   tap("item_5/item.buyWithCoinsBtn");
   EXPECT_TRUE(sees("You have only $900 coins"));
   EXPECT_EQ(service_->count("purchaseItem"), 0u);
+
+  const Point price = placeOf(world().stage(), "item_1/item.buyWithCoinsBtn");
+  Input::current().press(price);
+  Input::current().release(price + Point{40, 0});
+  EXPECT_EQ(service_->count("purchaseItem"), 0u) << "for a swipe";
 
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_FALSE(sees("Low on coins..."));
