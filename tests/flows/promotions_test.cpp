@@ -178,6 +178,7 @@ TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTapAndTakesItIntoUse) {
   order("announcement", {{"type", "get-it-now"}, {"id", 1}, {"picture", "dice"}});
   TestApp& ann = webPlayer("announcements");
   ann.tap("Get it now");
+  ann.tap("It's yours!");  // of a double click
   ann.command("wait 1000");
   EXPECT_EQ(coinsOf(ann).wallet, 5000);
   ann.tap("It's yours!");

@@ -11,6 +11,7 @@
 #include "runtime/art/art.h"
 #include "runtime/device/device.h"
 #include "runtime/formats/json.h"
+#include "runtime/input/input.h"
 #include "runtime/world/world.h"
 
 #include <algorithm>
@@ -127,6 +128,7 @@ void AnnouncementPopup::act() {
   if (isPromised && !std::exchange(isConfirmed_, true)) {
     return setLabel(*actionBtn_, "getItNowText2");
   }
+  if (isPromised && Input::current().isSecondTap()) return;  // a double click must not buy
   if (onAction_) onAction_(action_.type, action_.objectId);
   Globals->sendGiftSource = "popup";
   dispatch(PopupEvent(PopupEvent::ON_ACTION_BUTTON_CLICKED,

@@ -52,7 +52,8 @@ void Input::move(Point onStage) {
 }
 
 void Input::press(Point onStage) {
-  if (hitsWhatWasUncovered(onStage)) return;
+  isSecondTap_ = followsClick(onStage);
+  if (isSecondTap_ && hasUncovered(*lastClick_)) return;
   point(onStage);
   pressPlace_ = onStage;
   hasMoved_ = false;
@@ -74,10 +75,14 @@ void Input::release(Point onStage) {
   tell(object, PointerEvent(PointerEvent::CLICK, place_));
 }
 
-bool Input::hitsWhatWasUncovered(Point onStage) const {
+bool Input::followsClick(Point onStage) const {
   return lastClick_ && World::now() - lastClick_->time < DOUBLE_TAP_TIME &&
-         distance(onStage, lastClick_->place) < inPixels(DOUBLE_TAP_DISTANCE) &&
-         World::current().stage().objectAt(lastClick_->place) != lastClick_->target.lock();
+         distance(onStage, lastClick_->place) < inPixels(DOUBLE_TAP_DISTANCE);
+}
+
+/// Whether something else now lies where a click was.
+bool Input::hasUncovered(const Click& click) {
+  return World::current().stage().objectAt(click.place) != click.target.lock();
 }
 
 void Input::leave() {

@@ -25,6 +25,9 @@ class Input : public Object {
   bool isPressed() const { return isPressed_; }
   /// Whether the pointer has moved further since the last press than a finger rolls in a tap.
   bool hasMoved() const { return hasMoved_; }
+  /// Whether the last press may be the second tap of a double one. For buttons whose second click
+  /// undoes or confirms the first.
+  bool isSecondTap() const { return isSecondTap_; }
   /// For listeners of PointerEvent::UP: no click follows this release.
   void dropClick() { pressed_ = nullptr; }
   /// For what appears by itself where a player may already be tapping: the next tap is no second
@@ -49,7 +52,6 @@ class Input : public Object {
  private:
   void tell(const Ref<DisplayObject>& object, Event&& event);
   void tellKey(const char* type, const KeyEvent::Key& key);
-  bool hitsWhatWasUncovered(Point onStage) const;
   void point(Point onStage);
   void enter(const Ref<DisplayObject>& object);
   void pull();
@@ -59,11 +61,14 @@ class Input : public Object {
     Point place;
     std::int64_t time;
   };
+  bool followsClick(Point onStage) const;
+  static bool hasUncovered(const Click& click);
 
   Point place_;
   Point pressPlace_;
   bool isPressed_ = false;
   bool hasMoved_ = false;
+  bool isSecondTap_ = false;
   bool isDispatching_ = false;
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;

@@ -4,6 +4,7 @@
 #include "app/helpers/i18n.h"
 #include "app/helpers/static_gui.h"
 #include "app/widgets/image.h"
+#include "runtime/input/input.h"
 #include "store/items/store.h"
 
 namespace bg {
@@ -125,6 +126,7 @@ void ItemButton::loadPicture() {
 }
 
 void ItemButton::selectClicked() {
+  if (Input::current().isSecondTap()) return updateSelectButton();  // the click has changed its art
   const Ref<Item> item = item_;
   item->lastsForMatch() && item->selected ? store_.deselectItem(item) : store_.selectItem(item);
 }

@@ -120,7 +120,9 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
 TEST_F(ItemsStore, DroppedDiceLeaveTheBoardButSpentOnesStay) {
   load({R"({"usesLeft": -1})", R"({"usesLeft": 1})"});
   tap("item_1/item.selectBtn");
+  tap("item_1/item.selectBtn");  // of a double tap, which only selects
   Store::INSTANCE()->useItem(1);
+  clock().wind(500);
   tap("item_1/In-Use (unlimited)");
   tap("item_2/item.selectBtn");
   Store::INSTANCE()->useItem(2);
@@ -136,6 +138,7 @@ TEST_F(ItemsStore, SendsGiftsOnlyWhileTheyAreEnabled) {
   EXPECT_FALSE(canTap("Send (3 times)"));
   Store::INSTANCE()->enableGifts(true);
   tap("Send (3 times)");
+  clock().wind(500);
   tap("Send (3 times)");
   EXPECT_THAT(choices_->take(), ElementsAre("gift 1", "gift 1"));
 }
