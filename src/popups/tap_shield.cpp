@@ -27,12 +27,16 @@ void TapShield::popupOpened(const Ref<Popup>& popup) {
   detach();
 }
 
-/// The shield belongs to the screen, and goes with it.
 void TapShield::popupClosed(const Ref<Popup>& popup) {
   const Ref<Popup> newest = newest_.lock();
   const bool isOtherShowing = newest && newest != popup && newest->msm();
+  if (!isOtherShowing && !Input::current().isDispatching()) cover();
+}
+
+/// The shield belongs to the screen, and goes with it.
+void TapShield::cover() {
   const Ref<StateBase> screen = Screens::getState();
-  if (!screen || isOtherShowing || Input::current().isDispatching()) return;
+  if (!screen) return;
   setArea(DisplayPort::instance()->portBox());
   screen->add(this);
   time_->reset();

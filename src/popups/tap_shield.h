@@ -20,6 +20,8 @@ class TapShield final : public Container {
   /// effect when the player has closed the popup, or when another one has opened since and still
   /// shows.
   void popupClosed(const Ref<Popup>& popup);
+  /// Call this for anything else that closes by itself where a player may be tapping.
+  void cover();
 
  private:
   void end();

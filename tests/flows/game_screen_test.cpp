@@ -426,6 +426,17 @@ TEST_F(GameScreenFlow, PlayersAgreeOnTheLimitAfterABalanceRoseBeforeTheRematch) 
   }
 }
 
+TEST_F(GameScreenFlow, AnOfferToDoubleFoldsAPhonesSettingsAndTakesNoTapMeantForThem) {
+  const auto [white, black] = playersInMatch();
+  black.tap("gameSideBar.settingsBtn");
+  offerDouble(white, {white, black});
+  black.until([] { return sees("DoublePopup"); });
+  EXPECT_FALSE(black.sees("gameSideBar.sfxBtn"));
+  EXPECT_FALSE(black.canTap("doublePopup.doubleBtn"));
+  black.command("wait 500");
+  black.tap("doublePopup.doubleBtn");
+}
+
 TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   const auto [white, black] = playersInMatch();
   resign(white);

@@ -5,6 +5,7 @@
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
+#include "match/controller/entry_event.h"
 #include "match/screen/features/game_features.h"
 #include "minigames/hub/mini_game_config.h"
 #include "minigames/hub/mini_game_container.h"
@@ -23,6 +24,7 @@ GameControls::GameControls(Ref<GameSession> shared) : ScreenPart(std::move(share
   wirePicture(view().topBar()->myAvatar(), view().myDetails());
   wirePicture(view().topBar()->opAvatar(), view().opDetails());
   if (view().buttons()) wireButtonRow(*view().buttons());
+  ui.on(session->game, EntryEvent::ACCEPTED, {this, &GameControls::gotEntry});
   ui.onDispatcher(MatchEvent::MATCH_LEAVE, {this, &GameControls::resign});
 }
 
@@ -72,6 +74,12 @@ void GameControls::toggleFullScreen() {
   }
   KontAgent::trackEvent("Full Screen Toggle", Display::isFullScreen() ? "Off" : "On",
                         session->level->name);
+}
+
+void GameControls::gotEntry(const EntryEvent& entry) {
+  const bool isOffer =
+      entry.key == MatchKey::OFFER_DOUBLE || entry.key == MatchKey::OFFER_DOUBLE_BOT;
+  if (isOffer && session->game->isMyTurn()) view().topBar()->foldSettings();
 }
 
 void GameControls::askToResign() {

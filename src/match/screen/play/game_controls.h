@@ -4,6 +4,8 @@
 
 namespace bg {
 
+class EntryEvent;
+
 /// What the game view's buttons and the players' pictures do, resigning included.
 class GameControls final : public ScreenPart {
  public:
@@ -14,6 +16,7 @@ class GameControls final : public ScreenPart {
   void wirePicture(const Ref<Avatar>& picture, const Ref<UserDetails>& card);
   void toggleStore();
   void toggleFullScreen();
+  void gotEntry(const EntryEvent& entry);
   void askToResign();
   void resign();
 };

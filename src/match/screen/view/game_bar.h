@@ -23,6 +23,8 @@ class GameBar : public Container, public Injected, public IDisposable {
   virtual void setOpponent(const Ref<User>& user) { showUser(op_, user); }
   /// The scores are the player's wins and those of the opponent, who is `user`.
   virtual void setScore(const Ref<User>& /*user*/, const List<std::int32_t>& /*scores*/) {}
+  /// Makes room for the answers to an offer to double. The side bar's settings would cover them.
+  virtual void foldSettings() {}
   /// Takes the size of the view, whose middle is 0,0.
   virtual void setSize(double w, double h) = 0;
   void dispose() override;

@@ -6,6 +6,7 @@
 #include "match/items/player_items.h"
 #include "match/screen/features/game_features.h"
 #include "model/player/sound_settings.h"
+#include "popups/tap_shield.h"
 #include "runtime/art/art.h"
 
 namespace bg {
@@ -49,6 +50,13 @@ void GameSideBar::setSize(double w, double h) {
   placeGiftSlots({0.75 * SIDE_BAR_AVATAR_SIZE, 0});
   const double giftScale = Environment::isIOSDevice() ? DisplayPort::IPHONE_SCALE / scaleY() : 1;
   for (const Player* player : {&me_, &op_}) player->giftSlot->setScale(giftScale);
+}
+
+/// A tap that was meant for the settings must not answer the offer.
+void GameSideBar::foldSettings() {
+  if (!resignBtn_->visible()) return;
+  showSettings(false);
+  TapShield::current().cover();
 }
 
 void GameSideBar::showSettings(bool shown) {

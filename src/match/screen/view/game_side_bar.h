@@ -12,6 +12,7 @@ class GameSideBar final : public GameBar {
 
   GameSideBar();
   void postConstruct() override;
+  void foldSettings() override;
   void setSize(double w, double h) override;
 
   const Ref<Button>& storeBtn() const { return storeBtn_; }
