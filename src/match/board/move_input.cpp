@@ -52,7 +52,6 @@ void MoveInput::dispose() {
 void MoveInput::pressed(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (!board->isMyTurn()) return;
-  t_mouseDown_ = World::now();
   if (pieceDragger_) return;
   if (const Ref<Cell> source = availableCell(event)) {
     if (!tryChooseCell(*logic_, source, "#4")) return;
@@ -64,8 +63,10 @@ void MoveInput::pressed(const PointerEvent& event) {
 
 void MoveInput::released(const PointerEvent& event) {
   if (!board_.lock()->isMyTurn()) return;
-  const bool isTap =
-      World::now() - t_mouseDown_ < TAP_TIME && World::now() - t_piecePlaced_ > TAP_PAUSE;
+  // While the game stands still, a player may tap again because nothing happens.
+  const Input& input = Input::current();
+  const std::int64_t now = input.isSecondTap() ? input.earliestTime() : World::now();
+  const bool isTap = input.pressTime() < TAP_TIME && now - t_piecePlaced_ > TAP_PAUSE;
   if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 

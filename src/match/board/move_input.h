@@ -56,8 +56,7 @@ class MoveInput final : public Object {
   const Ref<PossibleCells> possibleCellsMap_;
 
   Ref<PieceGraphics> pieceDragger_;  // the piece in hand
-  std::int64_t t_mouseDown_ = 0;
-  std::int64_t t_piecePlaced_ = 0;  // when the last tap ended
+  std::int64_t t_piecePlaced_ = 0;   // when the last tap ended
 };
 
 }  // namespace bg

@@ -56,6 +56,8 @@ void Input::press(Point onStage) {
   if (isSecondTap_ && hasUncovered(*lastClick_)) return;
   point(onStage);
   pressPlace_ = onStage;
+  heardPress_ = World::now();
+  earliestPress_ = earliestTime();
   hasMoved_ = false;
   const Ref<DisplayObject> object = over_.lock();
   pressed_ = object;
@@ -75,8 +77,16 @@ void Input::release(Point onStage) {
   tell(object, PointerEvent(PointerEvent::CLICK, place_));
 }
 
+std::int64_t Input::earliestTime() const {
+  return time_.value_or(World::now());
+}
+
+std::int64_t Input::pressTime() const {
+  return hasMoved_ ? World::now() - earliestPress_ : earliestTime() - heardPress_;
+}
+
 bool Input::followsClick(Point onStage) const {
-  return lastClick_ && World::now() - lastClick_->time < DOUBLE_TAP_TIME &&
+  return lastClick_ && earliestTime() - lastClick_->time < DOUBLE_TAP_TIME &&
          distance(onStage, lastClick_->place) < inPixels(DOUBLE_TAP_DISTANCE);
 }
 

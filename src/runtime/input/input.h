@@ -25,6 +25,14 @@ class Input : public Object {
   bool isPressed() const { return isPressed_; }
   /// Whether the pointer has moved further since the last press than a finger rolls in a tap.
   bool hasMoved() const { return hasMoved_; }
+  /// The earliest time at which the current input can have come in, on the world's clock. It lies
+  /// in the past when the game stood still, so that the input had to wait.
+  std::int64_t earliestTime() const;
+  /// Sets that time for all input that follows.
+  void setEarliestTime(std::int64_t time) { time_ = time; }
+  /// How many milliseconds the last press has lasted. If the game stood still meanwhile, this is
+  /// the shortest possible time for a tap, and the longest for a drag.
+  std::int64_t pressTime() const;
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
   bool isSecondTap() const { return isSecondTap_; }
@@ -64,8 +72,12 @@ class Input : public Object {
   bool followsClick(Point onStage) const;
   static bool hasUncovered(const Click& click);
 
+  std::optional<std::int64_t> time_;  // null where no input waits
   Point place_;
   Point pressPlace_;
+  // When the last press was heard, and the earliest time at which it can have come in.
+  std::int64_t heardPress_ = 0;
+  std::int64_t earliestPress_ = 0;
   bool isPressed_ = false;
   bool hasMoved_ = false;
   bool isSecondTap_ = false;

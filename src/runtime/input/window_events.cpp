@@ -9,6 +9,9 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
+#include <utility>
+
 namespace bg {
 
 namespace {
@@ -54,9 +57,12 @@ WindowEvents::WindowEvents(Callback<> closed)
   frames.request();
 }
 
+/// SDL stamps most events when it fetches them, so a late poll only knows when it was due.
 void WindowEvents::poll() {
   World::current().frames().request();
   Input& input = Input::current();
+  const std::int64_t due = std::exchange(polled_, World::now()) + Frames::PERIOD;
+  input.setEarliestTime(std::min(due, polled_));
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     World::current().device().take(event);
     switch (event.type) {

@@ -2,6 +2,7 @@
 
 #include "runtime/core/callback.h"
 
+#include <cstdint>
 #include <memory>
 
 struct SDL_Cursor;
@@ -19,6 +20,7 @@ class WindowEvents : public Object {
   void followPointer();
 
   Callback<> closed_;
+  std::int64_t polled_ = 0;  // when the last poll began
   std::shared_ptr<SDL_Cursor> hand_;
   bool handShows_ = false;
 };

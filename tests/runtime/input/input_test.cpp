@@ -114,6 +114,14 @@ TEST_F(InputTest, IgnoresASecondTapOnWhatTheFirstHasUncovered) {
   clock().wind(100);
   tap({300, 350});
   EXPECT_EQ(heard(), "below down, below click, below down, below click, ");
+
+  clock().wind(500);
+  stage().add(popup);
+  tap({300, 300});
+  input().setEarliestTime(clock().now() + 33);
+  clock().wind(1000);
+  tap({300, 300});
+  EXPECT_EQ(heard(), "") << "it came in while the game stood still";
 }
 
 TEST_F(InputTest, DragsByTheGripWithinABox) {
