@@ -185,6 +185,29 @@ INSTANTIATE_TEST_SUITE_P(Seeded, WholeMatch,
                                   std::to_string(std::get<1>(test.param));
                          });
 
+TEST_F(MatchFlowTest, AWinnerWhoClosesTheGameAtOnceIsPaid) {
+  const auto [ann, bob] = playersInMatch();
+  const auto levelOf = [](TestApp& app) {
+    return app.run(
+        [] { return std::abs(BGGame::INSTANCE()->getLogic()->getGameResult().white_price); });
+  };
+  TestApp* winner = nullptr;
+  while (!winner || levelOf(*winner) == 0) {
+    winner = nextToAct({ann, bob});
+    ASSERT_TRUE(winner);
+    winner->command("turn");
+  }
+  const std::int32_t id = userIdOf(*winner);
+  const std::int32_t expected = coinsOf(*winner).wallet + MIN_BET * levelOf(*winner);
+  clock().wind(runSize(200, 700));  // the move reaches the server
+  kill(*winner);
+  (winner == &ann ? bob : ann).command("wait 60000");
+  (winner == &ann ? bob : ann).see("You lost");
+  onServer([&](local::Backend& server) {
+    EXPECT_EQ(server.accounts->get(id).coins().wallet, expected);
+  });
+}
+
 TEST_F(MatchFlowTest, AResignationDuringARollOrAReplayLeavesBothReadyForARematch) {
   const auto [ann, bob] = playersInMatch();
   for (const bool isDuringReplay : {false, true}) {

@@ -92,7 +92,7 @@ void MatchReplay::end(std::int32_t winnerId, std::int32_t winLevel) {
 }
 
 void MatchReplay::correct(MatchOutcome& outcome) const {
-  if (!outcome.isAgainstBot() || outcome.reason != EnumMatchOver::NORMAL_FINISH) return;
+  if (winnerId_ == NOBODY || outcome.reason != EnumMatchOver::NORMAL_FINISH) return;
   outcome.winLevel = winLevel_;
   // The bot's clock runs on the client. Only tournament matches have one, and they have no stake.
   if (isWonOnTime_) outcome.stake = 0;

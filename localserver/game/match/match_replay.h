@@ -28,7 +28,7 @@ class MatchReplay final : public Object {
 
   /// A player, BOT, or NOBODY while the match is undecided.
   std::int32_t winnerId() const { return winnerId_; }
-  /// Replaces the level and the stake that the client gave a bot match which `winnerId` has won.
+  /// Replaces the level and the stake that the clients gave a match which `winnerId` has won.
   void correct(MatchOutcome& outcome) const;
 
  private:

@@ -258,6 +258,12 @@ void SharedMatch::doAllEndMatch(const API_DoAllEndMatch& request) {
 }
 
 void SharedMatch::lose(std::int32_t userId, EnumMatchOver reason) {
+  // Who leaves, resigns or is out of time after the last move, before both games have answered it,
+  // changes nothing any more.
+  if (replay_->winnerId() != NOBODY && reason != EnumMatchOver::FOUND_HACKER) {
+    userId = opponentOf(replay_->winnerId());
+    reason = EnumMatchOver::NORMAL_FINISH;
+  }
   isOver_ = true;
   clock_->stop();
   answerTimer_.clear();

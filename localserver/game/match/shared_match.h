@@ -49,7 +49,8 @@ class SharedMatch final : public Object {
   bool isFair(const Do_agree_on_stakes& offer) const;
   /// Reserves the coins, or announces who lacks them.
   void changeStakes(const Do_agree_on_stakes& agreed);
-  /// The player loses: has resigned, is gone or is out of time. NOBODY cancels the match.
+  /// The player loses: has resigned, is gone or is out of time. NOBODY cancels the match. One that
+  /// is won on the replay goes to its winner all the same, unless a game cheats.
   void lose(std::int32_t userId, EnumMatchOver reason);
 
   // The requests of the players' games.

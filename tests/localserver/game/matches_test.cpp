@@ -383,6 +383,58 @@ TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsI
   EXPECT_EQ(reported->winnerId, ben.id);
 }
 
+/// Random moves of both sides until one has won.
+struct RandomMatch {
+  explicit RandomMatch(std::int32_t diceSeed, bool isFirstMatch = false) {
+    const auto board = make<BackGammonBoard>(OpeningType::Original, [=] { return isFirstMatch; });
+    for (board->load(diceSeed); !board->getGameResult().isWin(); board->finishedMove()) {
+      const List<std::int32_t> columns = TurnTrial::randomTurn(*board);
+      moves.emplace_back(board->getCurrColor(),
+                         List<Value>(std::vector<Value>(columns.begin(), columns.end())));
+      for (const std::int32_t column : columns) board->chooseCell(board->getCell2(column));
+    }
+    result = board->getGameResult();
+  }
+  std::vector<std::pair<PlayerColor, Value>> moves;
+  GameResult result;
+};
+
+/// What may come between the winning move and the answers to it.
+struct Interruption {
+  const char* name;
+  void (*happens)(Backend& server, WirePlayer& winner, WirePlayer& loser);
+};
+class WonMatchTest : public MatchTest, public testing::WithParamInterface<Interruption> {};
+
+TEST_P(WonMatchTest, StaysWonBeforeTheGamesHaveAnsweredTheLastMove) {
+  start();
+  stake(100);
+  bothAnswer({API_DoAllRequestRandomState{"seed"}});
+  const auto seed = ann.last<API_GotStateChanged>()->serverEntries.first().value.as<std::int32_t>();
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  RandomMatch match(seed);
+  while (match.result.white_price != 2) match = RandomMatch(seed);
+  for (const auto& [mover, move] : match.moves) (mover.isWhite() ? ann : ben).store("move", move);
+  EXPECT_FALSE(isOver());
+  GetParam().happens(*server, ann, ben);
+  EXPECT_EQ(verdict(), "NORMAL_FINISH, Ann");
+  EXPECT_EQ(wallet(ann), 5200);
+  EXPECT_EQ(ben.account.coins().spendable(), 4800);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Interruptions, WonMatchTest,
+    testing::Values(
+        Interruption{"TheWinnerLeaves",
+                     [](auto&, auto& winner, auto&) { winner.toGame(Do_disconnect{"Bye"}); }},
+        Interruption{"TheLoserLeaves",
+                     [](auto&, auto&, auto& loser) { loser.toGame(Do_disconnect{"Bye"}); }},
+        Interruption{"TheWinnerIsTiredOfWaiting",
+                     [](auto&, auto& winner, auto&) { winner.toGame(Do_chose_to_lose{}); }},
+        Interruption{"TheWinnersTimeRunsOut",
+                     [](auto& server, auto& winner, auto&) { server.rooms->timeOut(winner.id); }}),
+    [](const auto& test) { return std::string(test.param.name); });
+
 /// Ann plays White against the bot for 100 coins, and stores what she likes.
 class ClaimTest : public MatchTest {
  protected:
@@ -395,13 +447,9 @@ class ClaimTest : public MatchTest {
   }
   /// Stores random moves for both sides until one has won.
   GameResult playOut(std::int32_t diceSeed, bool isFirstMatch = false) {
-    const auto board = make<BackGammonBoard>(OpeningType::Original, [=] { return isFirstMatch; });
-    for (board->load(diceSeed); !board->getGameResult().isWin(); board->finishedMove()) {
-      const List<std::int32_t> columns = TurnTrial::randomTurn(*board);
-      for (const std::int32_t column : columns) board->chooseCell(board->getCell2(column));
-      ann.store("move", List<Value>(std::vector<Value>(columns.begin(), columns.end())));
-    }
-    return board->getGameResult();
+    const RandomMatch match(diceSeed, isFirstMatch);
+    for (const auto& [mover, move] : match.moves) ann.store("move", move);
+    return match.result;
   }
   /// Ends the match as a backgammon, and returns the coins that it brings.
   std::int32_t claim(bool isWin = true) {
@@ -429,6 +477,15 @@ TEST_F(ClaimTest, APlayedMatchPaysByTheEnginesWinnerAndLevel) {
     }
   }
   EXPECT_EQ(winners.size(), 2);
+}
+
+TEST_F(ClaimTest, APlayedMatchPaysTheSameWhenNobodyClaimsIt) {
+  for (int match = 0; match < 6; ++match) {
+    begin();
+    const GameResult result = playOut(seed);
+    server->rooms->timeOut(ann.id);
+    EXPECT_EQ(ann.result()["delta"], 100 * result.white_price);
+  }
 }
 
 TEST_F(ClaimTest, AWinThatTheEntriesDoNotBearOutLoses) {
