@@ -96,6 +96,7 @@ void TournamentHub::join(const Account& account, std::int32_t locationId) {
     const Bracket::Entrant* entrant = each.bracket.find(account.id());
     if (entrant == nullptr || entrant->hasLeft) continue;
     if (each.location.level_id == locationId && each.bracket.isInTheRunning(account.id())) {
+      rooms_->cancelLeftTournamentMatch(account.id());
       return connections_->call(account.id(), UPDATE, each.bracket.toJson());
     }
     leave(each, account);

@@ -38,8 +38,9 @@ class TournamentsTest : public MatchFlowTest {
  protected:
   using MatchFlowTest::MatchFlowTest;
 
-  TestApp& playerInTournamentLobby(std::int32_t coins = 20000) {
-    TestApp& app = startApp({.launch = {.edition = "web"}});
+  TestApp& playerInTournamentLobby(std::int32_t coins = 20000,
+                                   const std::filesystem::path& files = {}) {
+    TestApp& app = startApp({.launch = {.edition = "web"}, .files = files});
     reach(app, Screens::LOBBY);
     app.command("server account?level=9&wins=3&coins=" + std::to_string(coins));
     app.command("server tournaments?botMatch=10");
@@ -223,6 +224,33 @@ TEST_F(TournamentsTest, TwoPlayersMeetAndPlayTheirMatchToItsEnd) {
   leaveBy(winner, COLLECT);
   EXPECT_EQ(gainOf(winner), PRIZE_OF_4 - FEE_OF_4);
   EXPECT_EQ(gainOf(loser), -FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, WhoLeavesAMatchAndIsBackInTimePlaysItAnew) {
+  const std::vector<std::int32_t> secondsAway[] = {{10}, {27}, {20, 10}};
+  for (const auto& absences : secondsAway) {
+    SCOPED_TRACE(testing::PrintToString(absences));
+    const TempFolder device;
+    TestApp* ann = &playerInTournamentLobby(20000, device.path);
+    join(*ann, CUP_OF_4);
+    for (const std::int32_t seconds : absences) {
+      reachMatch(*ann);
+      kill(*ann);
+      clock().wind(seconds * 1000);
+      ann = &startApp({.launch = {.edition = "web"}, .files = device.path});
+      reach(*ann, Screens::LOBBY);
+      ann->command("page onTournamentEnter");
+      join(*ann, CUP_OF_4);
+    }
+    reachMatch(*ann);
+    const std::int64_t start = clock().now();
+    while (clock().now() < start + 50'000) ann->command("turn");
+    beatBot(*ann);
+    beatBot(*ann);
+    leaveBy(*ann, COLLECT);
+    EXPECT_EQ(gainOf(*ann), PRIZE_OF_4 - FEE_OF_4);
+    kill(*ann);
+  }
 }
 
 TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {

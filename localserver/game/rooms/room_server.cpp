@@ -59,6 +59,12 @@ void RoomServer::settleLeftMatch(std::int32_t userId) {
   }
 }
 
+void RoomServer::cancelLeftTournamentMatch(std::int32_t userId) {
+  for (const auto& [place, game] : games_) {
+    if (game->isPlayedBy(userId) && !game->isForCoins()) game->cancelIfAbandoned();
+  }
+}
+
 void RoomServer::stop() {
   for (const auto& [place, game] : games_) game->loseIfAbandoned();
 }

@@ -30,6 +30,9 @@ class RoomServer final : public GroupDirectory {
   /// For a user who has restarted the app and so cannot return to a match against the bot: ends it
   /// before the next one is played with the same coins. A tournament's match is left to the hub.
   void settleLeftMatch(std::int32_t userId);
+  /// For a player who is back in the tournament, and so plays its match anew: the one that was left
+  /// to the bot must not decide it later.
+  void cancelLeftTournamentMatch(std::int32_t userId);
   /// For an orderly stop, since nobody can return after it: players who have left a match against
   /// the bot lose it, as they would have a little later.
   void stop();

@@ -34,10 +34,16 @@ void TableGame::winMatch(std::int32_t userId, EnumMatchOver reason) {
 }
 
 void TableGame::loseIfAbandoned() {
-  if (seats_ != 1) return;
-  for (const Ref<Participant>& player : participants()) {
-    if (!player->hasLink()) loseMatch(player->userId, EnumMatchOver::DISCONNECTED);
-  }
+  if (isAbandoned()) match_->lose(match_->players().first(), EnumMatchOver::DISCONNECTED);
+}
+
+void TableGame::cancelIfAbandoned() {
+  if (isAbandoned()) match_->lose(NOBODY, EnumMatchOver::CANCELED_MATCH);
+}
+
+bool TableGame::isAbandoned() const {
+  return seats_ == 1 && isInProgress() &&
+         std::ranges::none_of(participants(), [](const auto& each) { return each->hasLink(); });
 }
 
 // Users.

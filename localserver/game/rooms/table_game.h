@@ -17,8 +17,9 @@ class TableGame final : public ChannelGroup {
   /// These do nothing unless the user plays here.
   void loseMatch(std::int32_t userId, EnumMatchOver reason);
   void winMatch(std::int32_t userId, EnumMatchOver reason);
-  /// Ends a match against the bot whose player has lost the connection.
+  // These end a match against the bot whose player has lost the connection.
   void loseIfAbandoned();
+  void cancelIfAbandoned();
 
   void enter(const Ref<Participant>& participant) override;
   void asked(const Ref<Participant>& participant, const Record& request) override;
@@ -44,6 +45,7 @@ class TableGame final : public ChannelGroup {
 
   void leaves(const Ref<Participant>& participant) override;
   bool isInProgress() const { return match_ && !match_->isOver(); }
+  bool isAbandoned() const;
   bool isPlaying() const { return isPlayedBy(participant_->userId); }
   void allowOffer(const Do_agree_on& request) const;
   void agree(const Do_agree_on& request);
