@@ -2,7 +2,6 @@
 
 #include "app/app.h"
 #include "app/display/display_port.h"
-#include "app/edition/environment.h"
 #include "app/helpers/i18n.h"
 #include "app/helpers/static_gui.h"
 #include "app/services/kont_agent.h"
@@ -60,7 +59,6 @@ void LobbyTopBar::setBalance(std::int32_t tokens) {
 
 void LobbyTopBar::setWidth(double width) {
   const double half = width / 2;
-  if (Environment::isPhone()) return layOutForPhone(half);
   width = std::min<double>(width, DisplayPort::instance()->portWidth() - 40);
   const double margin = std::max(0.0, (width - DisplayPort::DEFAULT_WIDTH) / 2);
 
@@ -74,14 +72,6 @@ void LobbyTopBar::setWidth(double width) {
   slotBtn()->setX(width / 2 - slotBtn()->width() - 4 - margin);
   storeBtn()->setX(slotBtn()->x() - 6 - 76);
   promotion->moveTo(storeBtn()->x() - (promotion->width() + 1), 4);
-}
-
-void LobbyTopBar::layOutForPhone(double half) {
-  ui.get(TOKENS_PANEL)->setX(-half);
-  slotBtn()->setX(half - slotBtn()->width());
-  storeBtn()->setX(slotBtn()->x() - storeBtn()->width());
-  const bool isWide = DisplayPort::instance()->portWidth() > 1000;
-  xpBar_->setX(isWide ? 21 - xpBar_->width() / 2 : -half + 230);
 }
 
 }  // namespace bg

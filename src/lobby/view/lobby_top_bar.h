@@ -15,7 +15,6 @@ class LobbyTopBar final : public ILobbyTopBar {
  private:
   void saleUpdated();
   void showSpecialSale(bool shows) override;
-  void layOutForPhone(double half);
 
   const Ref<SpecialSaleButton> specialSale_ = ui.own(make<SpecialSaleButton>());
 };
