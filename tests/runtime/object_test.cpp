@@ -1,6 +1,7 @@
 #include "runtime/core/object.h"
 
 #include "runtime/core/callback.h"
+#include "tests/support/error_of.h"
 
 #include <gtest/gtest.h>
 
@@ -78,6 +79,13 @@ TEST(Callback, EqualsByObjectAndMethod) {
   const Callback<int> fewer{one, [&] { ++one->hits; }};
   fewer(5);
   EXPECT_EQ(one->hits, 21);
+}
+
+TEST(Callback, TellsWhichClassItTakesWhenItGetsAnother) {
+  int alive = 0;
+  const auto node = make<Node>(&alive);
+  const Callback<Object&> callback{node, [](const Throwing&) {}};
+  EXPECT_EQ(errorOf([&] { callback(*node); }), "A handler that takes Throwing got Node");
 }
 
 }  // namespace

@@ -14,13 +14,17 @@ namespace bg {
 
 namespace detail {
 
+[[noreturn]] void wrongClass(const std::type_info& wanted, const std::type_info& given);
+
 /// Converts an argument for the callee: a handler may take a derived event class.
 template <class Wanted, class Given>
 Wanted pass(Given&& given) {
   if constexpr (std::is_convertible_v<Given, Wanted>) {
     return std::forward<Given>(given);
   } else {
-    return dynamic_cast<Wanted>(given);
+    auto* derived = dynamic_cast<std::remove_reference_t<Wanted>*>(&given);
+    if (derived == nullptr) wrongClass(typeid(Wanted), typeid(given));
+    return *derived;
   }
 }
 
