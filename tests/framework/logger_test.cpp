@@ -1,7 +1,9 @@
 #include "framework/logs/logger.h"
 
 #include "framework/errors/assertions.h"
+#include "framework/logs/print_log.h"
 #include "framework/records/qdrjson.h"
+#include "runtime/device/device.h"
 #include "tests/support/error_of.h"
 #include "tests/support/world_test.h"
 
@@ -10,6 +12,7 @@
 namespace bg {
 namespace {
 
+using ::testing::EndsWith;
 using ::testing::HasSubstr;
 using ::testing::Not;
 
@@ -67,15 +70,32 @@ TEST_F(Logs, DumpTheNewestLinesThatFitTheBudget) {
 
 TEST_F(Logs, MaskSecretsInTheDebugOutput) {
   Text heard;
-  Logger::all->debugOutput = [&](const Text& line) { heard = line; };
+  Logger::all->debugOutput = [&](std::string_view, const Text& line) { heard = line; };
   Logger("Login", 5).info("sent", Dict{{"secretKey", "abc"}});
   EXPECT_EQ(heard, R"(INFO Login ["sent",{"secretKey":***}])");
   EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr("abc")));
 }
 
+TEST_F(Logs, PrintOneLoggersLines) {
+  printLog("Chat");
+  testing::internal::CaptureStderr();
+  Logger("Chat", 5).info("hello");
+  Logger("Dice", 5).info(6);
+  EXPECT_THAT(testing::internal::GetCapturedStderr(), EndsWith("INFO Chat [\"hello\"]\n"));
+}
+
+TEST_F(Logs, TellAtTheEndThatNoLoggerHadTheName) {
+  printLog("Chta");
+  Logger("Chat", 5).info("hello");
+  testing::internal::CaptureStderr();
+  world().device().exit();
+  EXPECT_EQ(testing::internal::GetCapturedStderr(),
+            "Nothing was logged by Chta, only by these:\n  Chat\n");
+}
+
 TEST_F(Logs, EvaluateLiveLinesAtEachDump) {
   int heard = 0;
-  Logger::all->debugOutput = [&](const Text&) { ++heard; };
+  Logger::all->debugOutput = [&](std::string_view, const Text&) { ++heard; };
   Logger("Clock", 1).live([] { return Text(std::to_string(World::current().clock().now())); });
   for (const char* time : {"[5]", "[10]"}) {
     clock().wind(5);

@@ -37,7 +37,7 @@ Logger::Logger(std::string_view name, std::int32_t maxTraces)
 void Logger::limitedLog(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
   if (isOff()) return;
   if (all->debugOutput) {
-    all->debugOutput(std::string(level) + " " + name() + " " + QDRJSON::logText(obj));
+    all->debugOutput(name(), std::string(level) + " " + name() + " " + QDRJSON::logText(obj));
   }
   keep(maxTraceLen, level, std::move(obj));
 }
@@ -118,7 +118,7 @@ void setClipboard(const Text& text) {
 }
 
 void debugPrint(const Text& line) {
-  if (Logger::all->debugOutput) Logger::all->debugOutput(line);
+  if (Logger::all->debugOutput) Logger::all->debugOutput("", line);
 }
 
 void tmpTrace(const Value& value) {

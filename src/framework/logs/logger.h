@@ -93,8 +93,9 @@ class Logger final {
         MAX_TRACES;  ///< overrides of the maximum, by logger name
     std::int32_t CURR_TRACE_ID = 0;
     std::int32_t LINE_INDENT = 0;
-    std::function<void(const Text&)>
-        debugOutput;  ///< receives every line; when unset, no line is formatted
+    /// Receives every line with its logger's name, which is empty for debugPrint(). When unset, no
+    /// line is formatted.
+    std::function<void(std::string_view logger, const Text& line)> debugOutput;
   };
   static inline const PerWorld<All> all{};
 
