@@ -5,7 +5,11 @@ option(SANITIZE "Stop at the first memory error or undefined behaviour" OFF)
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
-set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1") # line numbers only: enough for the sanitizers, and quick
+if(SANITIZE)
+  set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1") # line numbers only: enough for the sanitizers, and quick
+else()
+  set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g")
+endif()
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
   # Functions are not split into hot and cold parts: after an empty cold part, lld 14 leaves the
@@ -39,11 +43,15 @@ if(SANITIZE)
 endif()
 
 # Without this sloppiness ccache stores nothing that uses precompiled headers; the other two let
-# all work trees of a machine share what one of them has compiled.
+# all work trees of a machine share what one of them has compiled. What a debugger reads is not
+# shared: it would show the sources of the tree that compiled them.
 find_program(CCACHE ccache)
 if(CCACHE)
+  if(SANITIZE)
+    set(any_tree CCACHE_NOHASHDIR=1)
+  endif()
   set(CMAKE_CXX_COMPILER_LAUNCHER
     env CCACHE_SLOPPINESS=pch_defines,time_macros
-    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} ${any_tree}
     ${PROJECT_SOURCE_DIR}/cmake/cached_compile ${CCACHE})
 endif()
