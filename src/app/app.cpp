@@ -49,7 +49,7 @@ void App::sendMultipleGifts(const Text& messageType) {
   if (Environment::isWeb()) Display::exitFullScreen();
   if (Environment::isMirvo() || Environment::isWebOrLocal()) {
     PopupQueue::addMessage({PopupData::FREE_GIFTS}, {.purge = true});
-  } else {
+  } else {  // a phone without the messenger knows no friends, so nothing happens
     Factory::getInstance()->getSocial()->sendMultipleGifts(messageType);
   }
 }

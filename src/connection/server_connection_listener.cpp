@@ -83,6 +83,7 @@ void ServerConnectionListenerImpl::got_could_not_connect() {
 
 void ServerConnectionListenerImpl::got_connection_lost() {
   const XML_extra_args& limits = target_.extra_args;
+  // 0 seconds do not mean "at once": with them the server forbids any return.
   if (limits.can_reconnect_after_seconds <= 0 || limits.wait_before_close_seconds <= 0) {
     return got_connection_closed(
         "got_connection_lost and cannot reconnect because either can_reconnect_after_seconds or "

@@ -94,6 +94,7 @@ void AppPopups::showOopsError(std::int32_t reportId, bool needsReload) {
           .withClose = Environment::isLocal(),
           .acceptLabel = needsReload ? "Reload" : "Back"});
   popup->getField("txt")->setSelectable(true);  // so that players can copy the id
+  // Without a shade the player can go on where the screen below still works.
   oopsPopupManager_->showPopup(popup, {.type = PopupType::OOPS});
   KontAgent::trackEvent("Oops Error");
 }

@@ -33,6 +33,7 @@ void BoardLoader::expectData() {
   data_->begin({this, &BoardLoader::giveUp});
 }
 
+/// A silent host is no error to report: the player goes back to the lobby, and may try again.
 void BoardLoader::giveUp() {
   boardLoaderLog->error("no data: ", loader_->originalURL());
   loader_->close();

@@ -155,6 +155,7 @@ void WebLobbyView::raiseFriendsBar(double pageBottom) {
   for (const auto& part : {row_, layers().megaBonus}) part->setY(-std::trunc(rise * 0.75));
 }
 
+/// On wider pages the row of locations would go on beyond the faders.
 void WebLobbyView::drawMargins(double width, double height) {
   const double margin = (width - PLAY_AREA_WIDTH) / 2;
   layers().margins->setVisible(margin > 0);

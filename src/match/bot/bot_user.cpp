@@ -75,7 +75,7 @@ void BotUserSource::onGotOpponent(const BGLoaderEvent& event) {
   }
   if (needsNewerApp(answer)) {
     JavaScript::call("qdr.backgammon.versionConflict");
-    return;
+    return;  // no failure, which would begin another search: the page has to load the newer app
   }
   matchingType = fromJson<Text>(answer["matching"]);
   user = User::staticGet(userId);

@@ -103,7 +103,7 @@ void Rematch::offerIfBothCanPay() {
         {.background = true, .tween = true, .type = PopupType::OPPONENT_DONT_HAVE_ENOUGH_COINS});
     return;
   }
-  if (session->isSingle && !botWantsRematch_) return;
+  if (session->isSingle && !botWantsRematch_) return;  // the bot leaves soon, without an answer
   listeners_.sendStartOffer();
   if (session->isSingle || popup->didOpponentOfferRematch())
     service()->countRematch(firstGameMatchId_);

@@ -21,6 +21,7 @@ void GameClocks::startTurn(const Got_match_start_turn_of& turn) {
   isMyTurn_ = session->isMe(turn.user_id);
   secondsPerMove_ = Game->secondsPerMove - turn.seconds_passed_in_move;
   secondsPerMatch_ = Game->secondsPerMatch - turn.seconds_passed_in_match;
+  // Without a match clock the match's time is 0 from the start, and the bot would lose at once.
   canTimeOutBot_ = session->isSingle && !isMyTurn_ && GameFeatures->tournament->hasMatchClock();
 
   GameBar& bar = *view().topBar();
