@@ -98,7 +98,8 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
     purgeAllQueue();
     return show(data);
   }
-  if (model_->hasData(data.type) || model_->savedQueueEnabled()) return;
+  // A saved queue keeps others out until the next lobby, but not the sign-in that a guest taps for.
+  if (model_->hasData(data.type) || (model_->savedQueueEnabled() && !isHighPriority)) return;
   model_->add(data, isHighPriority);
   if (manager_->isShowing() || manager_->isReplacing()) return goOnWhenClosed();
   playQueue();

@@ -122,6 +122,8 @@ TEST_F(TheQueue, WaitsForTheEndOfAMatch) {
   queue().purgeAllQueue();
   ask({PopupData::COINS_STORE});
   EXPECT_FALSE(manager_->isShowing());
+  PopupQueue::addMessage({.message = notice("of a tap")}, {.isHighPriority = true});
+  EXPECT_THAT(playAll(), ElementsAre("wrappper"));
 
   queue().saveQueue();
   queue().loadQueue();
