@@ -6,6 +6,7 @@
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
+#include "app/widgets/art_button.h"
 #include "framework/records/from_json.h"
 #include "popups/popup_event.h"
 #include "runtime/display/pointer_event.h"
@@ -152,14 +153,16 @@ std::optional<PopupData> PopupController::takeNext() {
 bool PopupController::play(const PopupData& entry) {
   const Ref<Popup> popup = makePopup(entry);
   if (!popup) return false;
-  popup->listen(PointerEvent::DOWN, {this, &PopupController::popupUsed});
+  popup->listen(PointerEvent::DOWN, {this, &PopupController::popupPressed});
   unused_ = {popup, entry};
   manager_->showPopup(popup, {.background = true});
   return true;
 }
 
-void PopupController::popupUsed() {
-  unused_ = {};
+/// A press beside the buttons has no effect, such as one that was meant for the lobby while the
+/// popup still loads.
+void PopupController::popupPressed(const PointerEvent& press) {
+  if (press.target().is<ArtButton>()) unused_ = {};
 }
 
 void PopupController::show(const PopupData& entry) {

@@ -9,6 +9,7 @@
 namespace bg {
 
 class BGLoaderEvent;
+class PointerEvent;
 
 /// Shows the popups of the PopupsModel one after another: when one closes, the next one opens.
 /// Earlier modules ask for popups through PopupQueue.
@@ -50,14 +51,14 @@ class PopupController final : public Object, public PopupQueue {
   void goOnWhenClosed();
   std::optional<PopupData> takeNext();
   bool play(const PopupData& entry);
-  void popupUsed();
+  void popupPressed(const PointerEvent& press);
   void show(const PopupData& entry);
   Ref<Popup> makePopup(const PopupData& data);
 
   const Ref<PopupManager> manager_;
   const Ref<PopupsModel> model_ = PopupsModel::getInstance();
   Text shownCoupon_;
-  /// What the queue has opened last, until the player touches it.
+  /// What the queue has opened last, until the player presses one of its buttons.
   struct {
     Weak<Popup> popup;
     PopupData entry;

@@ -1,6 +1,8 @@
 #include "popups/popup_controller.h"
 
 #include "app/edition/globals.h"
+#include "app/widgets/button.h"
+#include "runtime/art/art.h"
 #include "runtime/display/pointer_event.h"
 #include "tests/popups/popups_test.h"
 #include "tests/support/scripted_page.h"
@@ -157,9 +159,16 @@ TEST_F(TheQueue, KeepsThePopupThatItShowsUnlessThePlayerHasUsedIt) {
     queue().playQueue();
     return showing() == store.type && Globals->purchaseSource == "Auto Popup";
   };
+  const auto press = [](const Ref<DisplayObject>& object) {
+    object->dispatch(PointerEvent(PointerEvent::DOWN, {}));
+  };
   ask(store);
   ASSERT_TRUE(comesAgain());
-  manager_->getCurrentPopup()->dispatch(PointerEvent(PointerEvent::DOWN, {}));
+  press(manager_->getCurrentPopup());
+  EXPECT_TRUE(comesAgain()) << "the press met no button";
+  const auto button = make<Button>(Art::create("test_open_btn"));
+  manager_->getCurrentPopup()->add(button);
+  press(button);
   EXPECT_FALSE(comesAgain());
 
   PopupQueue::addMessage(store, {.purge = true});
