@@ -59,6 +59,7 @@ bool Validator::slotmachineValid() {
   return T::custom("open_slot", false) == Value(true);
 }
 
+/// "bg" is the address of the picture: without one there is nothing to show.
 bool Validator::vipValid() {
   const Value& vip = StaticConfig->config->user_info.vip;
   return Environment::isWebOrLocal() && fromJson<bool>(vip["show"]) && fromJson<bool>(vip["bg"]);

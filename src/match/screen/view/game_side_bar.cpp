@@ -18,6 +18,7 @@ constexpr Point MATCH_CLOCK_PLACE{37.5, -92};
 
 }  // namespace
 
+/// A tap on the resign button only folds the settings here: GameControls asks whether to resign.
 GameSideBar::GameSideBar()
     : GameBar(SIDE_BAR_AVATAR_SIZE, Environment::isPhone() ? "Cur. bet" : "Current bet"),
       storeBtn_(ui.button("store_btn", "gameSideBar.storeBtn", {})),
