@@ -63,10 +63,8 @@ void MoveInput::pressed(const PointerEvent& event) {
 
 void MoveInput::released(const PointerEvent& event) {
   if (!board_.lock()->isMyTurn()) return;
-  // While the game stands still, a player may tap again because nothing happens.
-  const Input& input = Input::current();
-  const std::int64_t now = input.isSecondTap() ? input.earliestTime() : World::now();
-  const bool isTap = input.pressTime() < TAP_TIME && now - t_piecePlaced_ > TAP_PAUSE;
+  const bool isTap =
+      Input::current().pressTime() < TAP_TIME && World::now() - t_piecePlaced_ > TAP_PAUSE;
   if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 
