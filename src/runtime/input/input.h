@@ -25,10 +25,8 @@ class Input : public Object {
   bool isPressed() const { return isPressed_; }
   /// Whether the pointer has moved further since the last press than a finger rolls in a tap.
   bool hasMoved() const { return hasMoved_; }
-  /// The earliest time at which the current input can have come in, on the world's clock. It lies
-  /// in the past when the game stood still, so that the input had to wait.
-  std::int64_t earliestTime() const;
-  /// Sets that time for all input that follows.
+  /// Sets the earliest time at which all input that follows can have come in, on the world's clock.
+  /// It lies in the past when the game stood still, so that the input had to wait.
   void setEarliestTime(std::int64_t time) { time_ = time; }
   /// How many milliseconds the last press has lasted. If the game stood still meanwhile, this is
   /// the shortest possible time for a tap, and the longest for a drag.
@@ -58,6 +56,7 @@ class Input : public Object {
   Ref<DisplayObject> dragged() const { return dragged_.lock(); }
 
  private:
+  std::int64_t earliestTime() const;
   void tell(const Ref<DisplayObject>& object, Event&& event);
   void tellKey(const char* type, const KeyEvent::Key& key);
   void point(Point onStage);
