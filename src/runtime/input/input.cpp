@@ -82,7 +82,8 @@ std::int64_t Input::earliestTime() const {
 }
 
 std::int64_t Input::pressTime() const {
-  return hasMoved_ ? World::now() - earliestPress_ : earliestTime() - heardPress_;
+  const bool isTap = over_.lock() == pressed_.lock();
+  return isTap ? earliestTime() - heardPress_ : World::now() - earliestPress_;
 }
 
 bool Input::followsClick(Point onStage) const {

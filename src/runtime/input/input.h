@@ -29,7 +29,8 @@ class Input : public Object {
   /// It lies in the past when the game stood still, so that the input had to wait.
   void setEarliestTime(std::int64_t time) { time_ = time; }
   /// How many milliseconds the last press has lasted. If the game stood still meanwhile, this is
-  /// the shortest possible time for a tap, and the longest for a drag.
+  /// the shortest possible time while the pointer is over what it pressed, and the longest
+  /// elsewhere.
   std::int64_t pressTime() const;
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
