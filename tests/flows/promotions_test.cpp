@@ -164,6 +164,7 @@ TEST_F(PromotionsFlow, PopupsThatGiveWayToAnInvitationComeAfterTheNextMatch) {
     ann.tap("location_1");
     waitForMatch(ann);
     leaveMatch(ann);
+    ann.command("wait 12000");  // the daily bonus spins
     for (const char* button : buttons) ann.tap(button);
     waitForNoPopup(ann);
     kill(ann);
