@@ -28,9 +28,9 @@ class Input : public Object {
   /// Sets the earliest time at which all input that follows can have come in, on the world's clock.
   /// It lies in the past when the game stood still, so that the input had to wait.
   void setEarliestTime(std::int64_t time) { time_ = time; }
-  /// How many milliseconds the last press has lasted. If the game stood still meanwhile, this is
-  /// the shortest possible time while the pointer is over what it pressed, and the longest
-  /// elsewhere.
+  /// How many milliseconds the last press has lasted. If the game stood still meanwhile, nobody
+  /// knows: a press whose pointer has stayed on its target then counts as short, so that a tap
+  /// remains a tap, and any other as long, so that a drag remains a drag.
   std::int64_t pressTime() const;
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
@@ -72,7 +72,7 @@ class Input : public Object {
   bool followsClick(Point onStage) const;
   static bool hasUncovered(const Click& click);
 
-  std::optional<std::int64_t> time_;  // null where no input waits
+  std::optional<std::int64_t> time_;  // set by setEarliestTime(); without it, input never waits
   Point place_;
   Point pressPlace_;
   // When the last press was heard, and the earliest time at which it can have come in.
