@@ -5,12 +5,17 @@
 #include "runtime/world/world.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace bg {
 
 namespace {
 
 constexpr std::int64_t FOREVER = 100'000'000'000;  // three years
+
+// Between two attempts to open the device, in milliseconds.
+constexpr std::int64_t SHORTEST_WAIT = 1000;
+constexpr std::int64_t LONGEST_WAIT = 60'000;
 
 }  // namespace
 
@@ -35,8 +40,16 @@ void Playback::begin() {
   end_ = make<Timer>(static_cast<double>(std::min(stream.milliseconds(), FOREVER)), 1);
   end_->listen(Timer::COMPLETE, {this, &Playback::end});
   end_->start();
+  begun_ = World::now();
   voice_ = sound.send(std::move(stream), wishes_.volume);
   sound.running_.push_back(this);
+}
+
+void Playback::rejoin() {
+  if (!end_) return;  // it waits for its download
+  SoundStream stream(recording_->file(), recording_->name(), wishes_.start, wishes_.repeats);
+  stream.skip(World::now() - begun_);
+  voice_ = World::current().sound().send(std::move(stream), wishes_.volume);
 }
 
 void Playback::end() {
@@ -79,18 +92,43 @@ void Sound::setVolume(double volume) {
 }
 
 std::shared_ptr<Voice> Sound::send(SoundStream stream, double volume) {
-  if (!opened_ && World::current().setup().visible) {
+  if (!World::current().setup().visible) return nullptr;
+  if (!std::exchange(opened_, true)) {
+    lost_ = tried_ = World::now();
     speakers_ = Speakers::open();
     if (speakers_) speakers_->setVolume(volume_);
   }
-  opened_ = true;
-  if (!speakers_) return nullptr;
   feeder_->start();
-  return speakers_->play(std::move(stream), volume);
+  return speakers_ ? speakers_->play(std::move(stream), volume) : nullptr;
 }
 
 void Sound::feed() {
-  if (!speakers_->feed()) feeder_->stop();
+  if (speakers_ && !speakers_->areConnected()) disconnect();
+  if (!speakers_) reconnect();
+  const bool isBusy = speakers_ ? speakers_->feed() : !running_.empty();
+  if (!isBusy) feeder_->stop();
+}
+
+void Sound::disconnect() {
+  for (const Ref<Playback>& playback : running_) playback->voice_ = nullptr;
+  speakers_ = nullptr;
+  lost_ = World::now();
+}
+
+/// Tries to open the device: at once, then after 1 s and each time that its absence has doubled.
+/// That happens on another thread, since it can take long.
+void Sound::reconnect() {
+  if (!opening_.valid()) {
+    const auto wait = std::clamp(tried_ - lost_, SHORTEST_WAIT, LONGEST_WAIT);
+    if (World::now() - tried_ < wait) return;
+    tried_ = World::now();
+    opening_ = std::async(std::launch::async, Speakers::open);
+  }
+  if (opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  speakers_ = opening_.get();
+  if (!speakers_) return;
+  speakers_->setVolume(volume_);
+  for (const Ref<Playback>& playback : running_) playback->rejoin();
 }
 
 }  // namespace bg

@@ -5,6 +5,7 @@
 #include "runtime/world/timer.h"
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <vector>
 
@@ -33,19 +34,23 @@ class Playback final : public EventDispatcher {
   void stop();
 
  private:
+  friend class Sound;
   void created() override;
   void loaded();
   void begin();
+  void rejoin();
   void end();
 
   Ref<Recording> recording_;  // null once it was stopped
   Wishes wishes_;
   Ref<Timer> end_;
+  std::int64_t begun_ = 0;
   std::shared_ptr<Voice> voice_;  // null when there is no sound device
 };
 
 /// The mixer. The sound device opens at the first playback; without a window or a device, playbacks
-/// run silently and end on time.
+/// run silently and end on time. Once there is a device, or a new one for one that was lost, they
+/// continue on it as if they had been heard all the time.
 class Sound final : public Object {
  public:
   Sound();
@@ -65,10 +70,15 @@ class Sound final : public Object {
   friend class Playback;
   std::shared_ptr<Voice> send(SoundStream stream, double volume);
   void feed();
+  void disconnect();
+  void reconnect();
 
   double volume_ = 1;
   bool opened_ = false;
-  std::unique_ptr<Speakers> speakers_;
+  std::unique_ptr<Speakers> speakers_;  // null when there is no sound device
+  std::int64_t lost_ = 0;               // since when there is none
+  std::int64_t tried_ = 0;              // the last attempt to open it
+  std::future<std::unique_ptr<Speakers>> opening_;
   Ref<Timer> feeder_;
   std::vector<Ref<Playback>> running_;
 };

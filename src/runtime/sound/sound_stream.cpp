@@ -80,6 +80,16 @@ int SoundStream::rate() const {
   return file_->info.samplerate;
 }
 
+void SoundStream::skip(std::int64_t milliseconds) {
+  const std::int64_t round = file_->info.frames - start_;
+  if (round <= 0) return;
+  const std::int64_t skipped = milliseconds * rate() / 1000;
+  const std::int64_t rounds = std::min<std::int64_t>(skipped / round, repeats_);
+  repeats_ -= static_cast<std::int32_t>(rounds);
+  sf_seek(file_->sound, start_ + std::min(skipped - rounds * round, round), SEEK_SET);
+  heard_ = true;
+}
+
 std::vector<float> SoundStream::read(std::int64_t milliseconds) {
   const sf_count_t wanted = milliseconds * rate() / 1000;
   std::vector<float> samples(static_cast<std::size_t>(wanted * channels()));

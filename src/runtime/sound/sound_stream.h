@@ -24,6 +24,8 @@ class SoundStream {
   int channels() const;
   int rate() const;
 
+  /// Skips that much of the total duration. Call it before the first read().
+  void skip(std::int64_t milliseconds);
   /// The next interleaved samples; empty at the end.
   std::vector<float> read(std::int64_t milliseconds);
 

@@ -70,6 +70,10 @@ std::unique_ptr<Speakers> Speakers::open() {
   ALCdevice* device = alcOpenDevice(nullptr);
   if (device == nullptr) return nullptr;
   ALCcontext* context = alcCreateContext(device, nullptr);
+  if (context == nullptr) {
+    alcCloseDevice(device);
+    return nullptr;
+  }
   alcMakeContextCurrent(context);
   return std::make_unique<Speakers>(device, context);
 }
@@ -79,6 +83,12 @@ Speakers::~Speakers() {
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(context_);
   alcCloseDevice(device_);
+}
+
+bool Speakers::areConnected() const {
+  ALCint connected = ALC_TRUE;
+  alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
+  return connected != ALC_FALSE;
 }
 
 void Speakers::setVolume(double volume) {

@@ -34,13 +34,17 @@ class Voice {
 /// The sound device. One program has at most one.
 class Speakers {
  public:
-  /// Null when there is no device.
+  /// Null when there is no device. It can take 100 ms, or much longer while a sound server starts,
+  /// and may run on another thread while there are no other Speakers.
   static std::unique_ptr<Speakers> open();
   Speakers(ALCdevice_struct* device, ALCcontext_struct* context)
       : device_(device), context_(context) {}
   ~Speakers();
   Speakers(const Speakers&) = delete;
   Speakers& operator=(const Speakers&) = delete;
+
+  /// False once the device is lost, as when the sound server ends. These Speakers stay silent then.
+  bool areConnected() const;
 
   void setVolume(double volume);
   std::shared_ptr<Voice> play(SoundStream stream, double volume);

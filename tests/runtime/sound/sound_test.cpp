@@ -4,9 +4,13 @@
 #include "runtime/network/server.h"
 #include "runtime/sound/sound_stream.h"
 #include "runtime/world/loop.h"
+#include "tests/support/temp_folder.h"
 #include "tests/support/world_test.h"
 
+#include <chrono>
 #include <cstdlib>
+#include <fstream>
+#include <thread>
 
 namespace bg {
 namespace {
@@ -18,9 +22,9 @@ std::string littleEndian(std::uint32_t number, int size) {
 }
 
 /// A WAV file of one channel with 1000 samples a second, each higher than the last.
-Bytes ramp(std::uint32_t milliseconds) {
+Bytes ramp(std::uint32_t milliseconds, std::uint32_t step = 32) {
   std::string samples;
-  for (std::uint32_t i = 0; i < milliseconds; ++i) samples += littleEndian(i * 32, 2);
+  for (std::uint32_t i = 0; i < milliseconds; ++i) samples += littleEndian(i * step, 2);
   const std::string format = littleEndian(1, 2) + littleEndian(1, 2) + littleEndian(1000, 4) +
                              littleEndian(2000, 4) + littleEndian(2, 2) + littleEndian(16, 2);
   const std::string body = "WAVEfmt " + littleEndian(16, 4) + format + "data" +
@@ -40,6 +44,15 @@ TEST(SoundStream, RepeatsFromItsStart) {
   EXPECT_EQ(stream.read(250).size(), 50u);
   EXPECT_TRUE(stream.read(250).empty());
   EXPECT_TRUE(SoundStream(ramp(500), "ramp", 900, 5).read(250).empty());
+
+  const auto samplesAfter = [](std::int64_t skipped) {
+    SoundStream later(ramp(500), "ramp", 400, 2);
+    later.skip(skipped);
+    return later.read(500);
+  };
+  ASSERT_EQ(samplesAfter(130).size(), 170u);
+  EXPECT_EQ(samplesAfter(130)[0], at(430));
+  EXPECT_TRUE(samplesAfter(301).empty()) << "it is over";
 }
 
 class SoundTest : public WorldTest {
@@ -108,8 +121,31 @@ TEST_F(SoundTest, NamesWhatItCannotPlay) {
   }
 }
 
-TEST(Speakers, PlayInRealTimeOnASilentDevice) {
-  ::setenv("ALSOFT_DRIVERS", "null", 1);
+/// Plays into a file through OpenAL's wave driver, which loses its device when it cannot write.
+class SpeakersTest : public testing::Test {
+ protected:
+  /// OpenAL reads its settings once.
+  static void SetUpTestSuite() {
+    static const TempFolder folder;
+    device_ = folder.path / "device";
+    const std::string settings = folder.path / "openal.conf";
+    std::ofstream(settings) << "[wave]\nfile = " << device_.string() << "\n";
+    ::setenv("ALSOFT_CONF", settings.c_str(), 1);
+    ::setenv("ALSOFT_DRIVERS", "wave", 1);
+    ::setenv("ALSOFT_LOGLEVEL", "0", 1);
+  }
+  /// The device that opens from now on.
+  static void plugIn(const std::filesystem::path& file) {
+    std::filesystem::remove(device_);
+    std::filesystem::create_symlink(file, device_);
+  }
+
+ private:
+  static inline std::filesystem::path device_;
+};
+
+TEST_F(SpeakersTest, PlayInRealTime) {
+  plugIn("/dev/null");
   SystemClock clock;
   Loop loop(clock);
   World world({.clock = clock, .visible = true});
@@ -123,6 +159,33 @@ TEST(Speakers, PlayInRealTimeOnASilentDevice) {
   EXPECT_TRUE(loop.runUntil([&] { return ended; }, 5000));
   EXPECT_TRUE(loop.runUntil([&] { return !clock.next(); }, 5000)) << "the device still plays";
   EXPECT_GE(clock.now(), 400);
+}
+
+TEST_F(SpeakersTest, GoOnWithANewDeviceWhenTheirsIsLost) {
+  const TempFolder folder;
+  const auto firstHeard = [&] {
+    std::ifstream file(folder.path / "heard", std::ios::binary);
+    file.seekg(68);  // behind the header
+    float sample = 0;
+    while (sample == 0 && file.read(reinterpret_cast<char*>(&sample), sizeof sample)) {
+    }
+    return static_cast<double>(sample);
+  };
+  HandClock clock;
+  World world({.clock = clock, .visible = true});
+  const World::Entered inside(world);
+  plugIn("/dev/full");
+  world.sound().setVolume(0.25);
+  world.sound().play(make<Recording>("music", ramp(30'000, 1)), {.volume = 0.25});
+  plugIn(folder.path / "heard");
+  for (int i = 0; i < 250 && firstHeard() == 0; ++i) {
+    clock.wind(100);
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  }
+  // Each of two speakers plays a single channel at 0.6 of its volume.
+  const double place = firstHeard() * 32768 / (0.25 * 0.25);
+  EXPECT_GE(place, 500) << "it began again";
+  EXPECT_LE(place, clock.now()) << "it is louder than before";
 }
 
 }  // namespace
