@@ -20,7 +20,7 @@ namespace {
 
 const PerWorld<Ref<MiniGameContainer>> instance;
 
-constexpr std::int32_t MAX_WIDTH = 1400;
+constexpr std::int32_t MAX_LOBBY_WIDTH = 1400;
 constexpr Point OPEN_FROM_CORNER{-116, -128};
 constexpr Point CLOSED_FROM_CORNER{-116, 250};
 constexpr double PANEL_SLIDE_SECONDS = 0.4;
@@ -121,9 +121,12 @@ double MiniGameContainer::enlargement() const {
   return std::min(isInMatch ? BESIDE_BOARD : FOR_MOUSE, fitting);
 }
 
+/// A board fills the page, also one that is wider than the lobby.
 Point MiniGameContainer::corner() const {
   const DisplayPort& port = *DisplayPort::instance();
-  return Point(std::min(MAX_WIDTH, port.portWidth()) / 2, port.portHalfHeight() - yPos_);
+  const std::int32_t width =
+      GameScreen::current() ? port.portWidth() : std::min(MAX_LOBBY_WIDTH, port.portWidth());
+  return Point(width / 2, port.portHalfHeight() - yPos_);
 }
 
 Point MiniGameContainer::openPlace() const {
