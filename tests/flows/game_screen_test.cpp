@@ -426,15 +426,23 @@ TEST_F(GameScreenFlow, PlayersAgreeOnTheLimitAfterABalanceRoseBeforeTheRematch) 
   }
 }
 
-TEST_F(GameScreenFlow, AnOfferToDoubleFoldsAPhonesSettingsAndTakesNoTapMeantForThem) {
-  const auto [white, black] = playersInMatch();
-  black.tap("gameSideBar.settingsBtn");
-  offerDouble(white, {white, black});
-  black.until([] { return sees("DoublePopup"); });
-  EXPECT_FALSE(black.sees("gameSideBar.sfxBtn"));
-  EXPECT_FALSE(black.canTap("doublePopup.doubleBtn"));
-  black.command("wait 500");
-  black.tap("doublePopup.doubleBtn");
+TEST_F(GameScreenFlow, AnOfferToDoubleClosesWhatMayCoverItAndTakesNoTapMeantForThat) {
+  for (const char* opener : {"gameSideBar.settingsBtn", "gameSideBar.storeBtn"}) {
+    SCOPED_TRACE(opener);
+    const auto [white, black] = playersInMatch();
+    white.command("turn");
+    black.command("turn");
+    black.tap(opener);
+    offerDouble(white, {white, black});
+    black.until([] { return sees("DoublePopup"); });
+    EXPECT_FALSE(black.canTap("doublePopup.doubleBtn"));
+    black.command("wait 500");
+    EXPECT_FALSE(black.sees("gameSideBar.sfxBtn"));
+    EXPECT_FALSE(black.sees("store.closeBtn"));
+    black.tap("doublePopup.doubleBtn");
+    kill(white);
+    kill(black);
+  }
 }
 
 TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {

@@ -49,7 +49,11 @@ void StoreContainer::openOn(const Text& category) {
 }
 
 void StoreContainer::close() {
-  if (isTweening_ || !isOpened_) return;
+  if (!isTweening_) fold();
+}
+
+void StoreContainer::fold() {
+  if (!isOpened_) return;
   isOpened_ = false;
   Store::INSTANCE()->close();
   slide();

@@ -21,6 +21,8 @@ class StoreContainer final : public Container {
   /// Opens it on the tab of a category.
   void openOn(const Text& category);
   void close();
+  /// Closes it, also while it slides in.
+  void fold();
   void toggle() { isOpened_ ? close() : open(); }
   /// Whether it is open or opening.
   bool isOpened() const { return isOpened_; }

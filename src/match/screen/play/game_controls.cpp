@@ -12,6 +12,7 @@
 #include "minigames/hub/mini_games.h"
 #include "model/match/game_event.h"
 #include "model/player/sound_settings.h"
+#include "popups/tap_shield.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/room_logic.h"
 #include "store/items/store_container.h"
@@ -76,10 +77,21 @@ void GameControls::toggleFullScreen() {
                         session->level->name);
 }
 
+/// An offer to double closes what may cover its answers. A tap that was meant for that must not be
+/// one of them.
 void GameControls::gotEntry(const EntryEvent& entry) {
   const bool isOffer =
       entry.key == MatchKey::OFFER_DOUBLE || entry.key == MatchKey::OFFER_DOUBLE_BOT;
-  if (isOffer && session->game->isMyTurn()) view().topBar()->foldSettings();
+  if (!isOffer || !session->game->isMyTurn()) return;
+  view().topBar()->foldSettings();
+  const Ref<StoreContainer> store = StoreContainer::INSTANCE();
+  const Ref<UserDetails>& myCard = view().myDetails();
+  const Ref<UserDetails>& opCard = view().opDetails();
+  if (!store->isOpened() && !myCard->isShowed() && !opCard->isShowed()) return;
+  store->fold();
+  myCard->show(false);
+  opCard->show(false);
+  TapShield::current().cover();
 }
 
 void GameControls::askToResign() {
