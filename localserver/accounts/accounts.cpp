@@ -62,7 +62,7 @@ Text thisMonth() {
       static_cast<std::time_t>(World::current().clock().date().milliseconds / 1000);
   std::tm date{};
   std::array<char, 32> text{};
-  std::strftime(text.data(), text.size(), "%B %Y", gmtime_r(&seconds, &date));
+  std::strftime(text.data(), text.size(), "%B %Y", localtime_r(&seconds, &date));
   return text.data();
 }
 

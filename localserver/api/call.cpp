@@ -4,6 +4,7 @@
 #include "runtime/formats/md5.h"
 
 #include <cmath>
+#include <ctime>
 
 namespace bg::local {
 
@@ -30,6 +31,13 @@ Value convert(const Value& value, const FieldKind& kind) {
 }
 
 }  // namespace
+
+std::int32_t localDay(double date) {
+  const auto seconds = static_cast<std::time_t>(date / 1000);
+  std::tm local{};
+  localtime_r(&seconds, &local);
+  return static_cast<std::int32_t>((seconds + local.tm_gmtoff) / (24 * 60 * 60));
+}
 
 Call::Call(Api& itsApi, const Account& itsAccount, const Dict& itsFields)
     : api(itsApi),

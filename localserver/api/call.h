@@ -14,6 +14,9 @@ class Api;
 inline double dateNow() {
   return World::current().clock().date().milliseconds;
 }
+/// The player's own day in which a date lies, counted from 1970: by the local time of this machine,
+/// on which the player sits too.
+std::int32_t localDay(double date = dateNow());
 
 /// One request to an operation, or one order: who asks, and with which fields. It runs in one
 /// transaction, and has two ways to fail, which both undo it:

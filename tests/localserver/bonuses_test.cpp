@@ -3,6 +3,10 @@
 #include "tests/localserver/backend_test.h"
 #include "tests/support/temp_folder.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <ctime>
+
 namespace bg::local {
 namespace {
 
@@ -68,6 +72,76 @@ TEST_F(Bonuses, MatchesALateSideBetToItsOwnRoll) {
   clock().wind(2000);
   EXPECT_EQ(report("double_five", first)["success"], true);
   EXPECT_EQ(report("double_six", appTime())["success"], true);
+}
+
+/// Days of the player's calendar, in a time zone.
+class CalendarDays : public BackendTest, public testing::WithParamInterface<const char*> {
+ protected:
+  CalendarDays() {
+    ::setenv("TZ", GetParam(), 1);
+    ::tzset();
+  }
+  ~CalendarDays() override {
+    ::unsetenv("TZ");
+    ::tzset();
+  }
+
+  /// Winds to that local time in January 2008.
+  void windTo(std::int32_t day, std::int32_t hour, std::int32_t minute) {
+    std::tm time{};
+    time.tm_year = 108;
+    time.tm_mday = day;
+    time.tm_hour = hour;
+    time.tm_min = minute;
+    time.tm_isdst = -1;
+    clock().wind(std::mktime(&time) * 1000 - static_cast<std::int64_t>(dateNow()));
+  }
+};
+
+// The last one has summer time from the 15th to the 20th.
+INSTANTIATE_TEST_SUITE_P(Zones, CalendarDays,
+                         testing::Values("JST-9", "PST8", "PST8PDT,J15/2,J20/2"));
+
+TEST_P(CalendarDays, EachHasItsFreeSpin) {
+  for (std::int32_t day = 12; day < 24; ++day) {
+    SCOPED_TRACE(day);
+    day % 2 == 0 ? windTo(day, 21, 30) : windTo(day, 7, 45);
+    const Player ann = signIn("ann");
+    EXPECT_EQ(call(ann, "spin")["daysInRow"], std::min(day - 11, 7));
+    EXPECT_EQ(call(ann, "getSpins"), 0);
+  }
+}
+
+TEST_P(CalendarDays, GoOnFromAFileThatCountedThemByUtc) {
+  constexpr double DAY = 24 * 60 * 60 * 1000;
+  const TempFolder folder;
+  const auto restart = [&] {
+    server = nullptr;
+    server = make<Backend>(BackendOptions{.data = folder.path / "accounts.db"});
+  };
+  restart();
+  windTo(12, 7, 45);
+  const struct {
+    const char* name;
+    double clockError;  ///< in milliseconds
+    std::int32_t spinsLeft;
+  } players[] = {{"ann", 0, 0}, {"ben", 150 * DAY, 1}};
+  for (const auto& each : players) {
+    const Player player = signIn(each.name);
+    call(player, "spin");
+    Database& file = server->accounts->database();
+    file.run("UPDATE ledger SET date = date + ? WHERE account = ? AND reason = 'daily bonus'",
+             {each.clockError, player.account.id()});
+    file.run(
+        "UPDATE states SET json = json_object('lastDay', CAST(? / ? AS INTEGER), 'streak', 5) "
+        "WHERE account = ? AND name = 'DailyBonus'",
+        {dateNow() + each.clockError, DAY, player.account.id()});
+  }
+  restart();
+  windTo(12, 21, 30);
+  for (const auto& each : players) EXPECT_EQ(call(signIn(each.name), "getSpins"), each.spinsLeft);
+  windTo(13, 7, 45);
+  for (const auto& each : players) EXPECT_EQ(call(signIn(each.name), "spin")["daysInRow"], 6);
 }
 
 }  // namespace

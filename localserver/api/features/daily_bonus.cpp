@@ -1,5 +1,5 @@
-// The daily bonus: one free spin for each day (UTC), bought spins, and the streak of days in
-// a row.
+// The daily bonus: one free spin for each day of the player's calendar, bought spins, and the
+// streak of days in a row.
 
 #include "localserver/api/features/daily_bonus.h"
 
@@ -39,15 +39,25 @@ constexpr Prize SPIN_PRIZES[] = {
 };
 
 struct DailyBonus {
-  std::int32_t lastDay = -1;  ///< of the last free spin, counted from 1970
-  std::int32_t streak = 0;    ///< up to that day
+  double lastFreeSpin = 0;  ///< its date, in milliseconds since 1970
+  std::int32_t streak = 0;  ///< up to that day
   std::int32_t boughtSpins = 0;
   std::int32_t orderedPrize = 0;
 };
-FIELDS(DailyBonus, lastDay, streak, boughtSpins, orderedPrize)
+FIELDS(DailyBonus, lastFreeSpin, streak, boughtSpins, orderedPrize)
 
-std::int32_t today() {
-  return static_cast<std::int32_t>(World::current().clock().date().milliseconds / 86'400'000);
+/// Older versions kept only the day of the last free spin, counted by UTC. It was the first spin of
+/// that day, so the ledger has its date.
+constexpr const char* DAILY_BONUS_UPGRADE = R"(
+  UPDATE states SET json = json_set(json, '$.lastFreeSpin', ifnull(
+    (SELECT min(date) FROM ledger WHERE account = states.account AND reason = 'daily bonus'
+      AND date >= json_extract(json, '$.lastDay') * 86400000), 0))
+  WHERE name = 'DailyBonus' AND json_extract(json, '$.lastFreeSpin') IS NULL;
+)";
+
+/// A last free spin that lies ahead was taken while the clock was wrong, and blocks none.
+bool hasFreeSpin(const DailyBonus& state) {
+  return localDay(state.lastFreeSpin) != localDay();
 }
 
 Value getSlotConfig(const Call& call) {
@@ -95,9 +105,10 @@ std::int32_t countedFriends(const Call& call) {
 /// The free spin goes first, and moves the streak on.
 Value spinWheels(const Call& call) {
   auto state = call.account.load<DailyBonus>();
-  if (state.lastDay < today()) {
-    state.streak = state.lastDay == today() - 1 ? std::min(state.streak + 1, LONGEST_STREAK) : 1;
-    state.lastDay = today();
+  if (hasFreeSpin(state)) {
+    const bool goesOn = localDay(state.lastFreeSpin) >= localDay() - 1;
+    state.streak = goesOn ? std::min(state.streak + 1, LONGEST_STREAK) : 1;
+    state.lastFreeSpin = dateNow();
   } else if (state.boughtSpins > 0) {
     --state.boughtSpins;
   } else {
@@ -130,7 +141,7 @@ void setDailyBonus(const Call& call) {
   state.orderedPrize = call.get("prize", state.orderedPrize);
   if (call.has("streak")) {
     state.streak = std::clamp(call.get<std::int32_t>("streak"), 0, LONGEST_STREAK);
-    state.lastDay = today() - 1;
+    state.lastFreeSpin = dateNow() - 24 * 60 * 60 * 1000;
   }
   call.account.save(state);
 }
@@ -139,10 +150,11 @@ void setDailyBonus(const Call& call) {
 
 std::int32_t spinsLeft(const Account& account) {
   const auto state = account.load<DailyBonus>();
-  return state.boughtSpins + (state.lastDay < today() ? 1 : 0);
+  return state.boughtSpins + (hasFreeSpin(state) ? 1 : 0);
 }
 
 void addDailyBonus(Api& api) {
+  api.accounts().database().define(DAILY_BONUS_UPGRADE);
   api.add("getSlotConfig", getSlotConfig);
   api.add("getSpins", getSpins, REPLY_NOT_READ);  // a bare number cannot carry updates
   api.add("spin", spinWheels);
