@@ -27,6 +27,9 @@ struct MegaBonusProgress {
 };
 FIELDS(MegaBonusProgress, stage, readyAt, offUntil)
 
+/// A longer wait, in seconds, comes from a clock that once ran ahead.
+constexpr double LONGEST_WAIT = 24 * 60 * 60;
+
 double secondsNow() {
   return dateNow() / 1000;
 }
@@ -37,7 +40,9 @@ List<BonusStage> stagesOf(const Call& call) {
 
 MegaBonusProgress progressOf(const Call& call) {
   demand(call.get<std::int32_t>("user_id") == call.account.id(), "A mega bonus is the caller's");
-  return call.account.load<MegaBonusProgress>();
+  auto progress = call.account.load<MegaBonusProgress>();
+  if (progress.readyAt > secondsNow() + LONGEST_WAIT) progress.readyAt = progress.offUntil = 0;
+  return progress;
 }
 
 Value getMegaBonusStage(const Call& call) {
