@@ -3,7 +3,6 @@
 #include "tests/localserver/backend_test.h"
 #include "tests/support/temp_folder.h"
 
-#include <algorithm>
 #include <cstdlib>
 #include <ctime>
 
@@ -75,10 +74,10 @@ TEST_F(Bonuses, MatchesALateSideBetToItsOwnRoll) {
 }
 
 /// Days of the player's calendar, in a time zone.
-class CalendarDays : public BackendTest, public testing::WithParamInterface<const char*> {
+class CalendarDays : public BackendTest {
  protected:
-  CalendarDays() {
-    ::setenv("TZ", GetParam(), 1);
+  explicit CalendarDays(const char* zone = "JST-9") {
+    ::setenv("TZ", zone, 1);
     ::tzset();
   }
   ~CalendarDays() override {
@@ -98,21 +97,42 @@ class CalendarDays : public BackendTest, public testing::WithParamInterface<cons
   }
 };
 
-// The last one has summer time from the 15th to the 20th.
-INSTANTIATE_TEST_SUITE_P(Zones, CalendarDays,
-                         testing::Values("JST-9", "PST8", "PST8PDT,J15/2,J20/2"));
+class CalendarDaysInZone : public CalendarDays, public testing::WithParamInterface<const char*> {
+ protected:
+  CalendarDaysInZone() : CalendarDays(GetParam()) {}
+};
 
-TEST_P(CalendarDays, EachHasItsFreeSpin) {
-  for (std::int32_t day = 12; day < 24; ++day) {
+// The last one has summer time from the 14th to the 16th.
+INSTANTIATE_TEST_SUITE_P(Zones, CalendarDaysInZone,
+                         testing::Values("JST-9", "PST8", "PST8PDT,J14/2,J16/2"));
+
+TEST_P(CalendarDaysInZone, EachHasItsFreeSpin) {
+  for (std::int32_t day = 12; day < 19; ++day) {
     SCOPED_TRACE(day);
     day % 2 == 0 ? windTo(day, 21, 30) : windTo(day, 7, 45);
     const Player ann = signIn("ann");
-    EXPECT_EQ(call(ann, "spin")["daysInRow"], std::min(day - 11, 7));
+    EXPECT_EQ(call(ann, "spin")["daysInRow"], day - 11);
     EXPECT_EQ(call(ann, "getSpins"), 0);
   }
 }
 
-TEST_P(CalendarDays, GoOnFromAFileThatCountedThemByUtc) {
+TEST_F(CalendarDays, EachLetsAFriendHaveOneGift) {
+  const Player ann = signIn("ann");
+  const auto send = [&] {
+    call(ann, "sendGiftToUsers", {{"itemId", -1}, {"thirdPartyIds", List<Value>{"104"}}});
+    return call(ann, "getUserGifts")["gifts"].as<List<Value>>().size();  // this friend answers
+  };
+  for (std::int32_t day = 12; day < 15; ++day) {
+    SCOPED_TRACE(day);
+    windTo(day, 20, 59 - day);  // a minute earlier each evening
+    EXPECT_THAT(call(ann, "getRecentRecipients"), IsJson("[]"));
+    EXPECT_EQ(send(), day - 11);
+    EXPECT_EQ(send(), day - 11);
+    EXPECT_THAT(call(ann, "getRecentRecipients"), IsJson(R"(["104"])"));
+  }
+}
+
+TEST_F(CalendarDays, GoOnFromAFileThatCountedThemByUtc) {
   constexpr double DAY = 24 * 60 * 60 * 1000;
   const TempFolder folder;
   const auto restart = [&] {

@@ -10,7 +10,6 @@ namespace bg::local {
 
 namespace {
 
-constexpr double DAY_MILLISECONDS = 24 * 60 * 60 * 1000;
 /// The item id of a gift of coins.
 constexpr std::int32_t COINS = -1;
 constexpr std::int32_t COINS_IN_GIFT = 100;
@@ -38,18 +37,28 @@ void store(Accounts& accounts, const Gift& gift) {
       {gift.sender, gift.receiver, gift.itemId, gift.isInvite});
 }
 
-/// The contacts named in the request who have had nothing from the player for a day. From now on
-/// they count as recent recipients.
+/// The social ids of those to whom the player has sent something today, by the player's calendar.
+List<Text> getRecentRecipients(const Call& call) {
+  auto ids = List<Text>::make();
+  for (const Dict& row : call.accounts.database().rows(
+           "SELECT receiver, date FROM recipients WHERE sender = ?", {call.account.id()})) {
+    if (localDay(row["date"].as<double>()) == localDay()) ids.add(fromJson<Text>(row["receiver"]));
+  }
+  return ids;
+}
+
+/// The contacts named in the request who have had nothing from the player today. From now on they
+/// count as recent recipients.
 std::vector<Contact> takeRecipients(const Call& call) {
   std::vector<Contact> recipients;
+  List<Text> recent = getRecentRecipients(call);
   for (const Value& id : call.get<List<Value>>("thirdPartyIds")) {
     const auto contact = findContact(call.accounts, call.account, fromJson<Text>(id));
-    if (!contact) continue;
-    const std::int32_t changed = call.accounts.database().run(
-        "INSERT INTO recipients VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET date = excluded.date "
-        "WHERE date <= ?",
-        {call.account.id(), contact->profile.id, dateNow(), dateNow() - DAY_MILLISECONDS});
-    if (changed > 0) recipients.push_back(*contact);
+    if (!contact || recent.contains(contact->socialId())) continue;
+    call.accounts.database().run("REPLACE INTO recipients VALUES (?, ?, ?)",
+                                 {call.account.id(), contact->profile.id, dateNow()});
+    recent.add(contact->socialId());
+    recipients.push_back(*contact);
   }
   return recipients;
 }
@@ -82,16 +91,6 @@ Value sendAppRequests(const Call& call) {
           {.sender = contact.profile.id, .receiver = call.account.id(), .isInvite = true});
   }
   return nullptr;
-}
-
-Value getRecentRecipients(const Call& call) {
-  auto ids = List<Value>::make();
-  for (const Dict& row : call.accounts.database().rows(
-           "SELECT receiver FROM recipients WHERE sender = ? AND date > ?",
-           {call.account.id(), dateNow() - DAY_MILLISECONDS})) {
-    ids.add(fromJson<Text>(row["receiver"]));
-  }
-  return ids;
 }
 
 Dict describeGift(const Call& call, const Gift& gift) {
