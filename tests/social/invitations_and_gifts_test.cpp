@@ -131,21 +131,46 @@ TEST_F(Gifts, ListsGiftsOfKnownSendersAndCollectsEachOnce) {
   EXPECT_EQ(service_->count("sendGiftToUsers"), 1u);
 }
 
-TEST_F(Gifts, SelectsAllBeyondTheSearchAndHidesRecipientsFromLaterPopups) {
+TEST_F(Gifts, SelectsAllBeyondTheSearchAndSendsToEachOnce) {
   social_->add("a", "Ann");
   social_->add("b", "Bob");
   social_->add("c", "Cid");
-  show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::SEND_GIFTS)->getField("input_txt")->type("BO");
+  const auto popup = show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::SEND_GIFTS);
+  service_->answer("getRecentRecipients", "[]");
+  const Ref<TextField> search = popup->getField("input_txt");
+  search->type("BO");
   tap("sendGiftsPopup.selectAllBtn");
   tap("scroller/Bob");
   tap("sendGiftsPopup.sendBtn");
   tap("sendGiftsPopup.sendBtn");
   EXPECT_THAT(social_->calls, ElementsAre("gift a", "gift c"));
   EXPECT_EQ(service_->count("sendGiftToUsers"), 1u);
-
-  show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::INVITE_FRIENDS);
+  search->mark(0, 2);
+  search->type("");
   EXPECT_TRUE(sees("Bob"));
   EXPECT_FALSE(sees("Ann"));
+}
+
+TEST_F(Gifts, AreOfferedToThoseWhoGotNoneToday) {
+  social_->add("a", "Ann");
+  social_->add("b", "Bob");
+  const auto open = [&] { show<MirvoSendGiftsPopup>(MirvoSendGiftsPopup::SEND_GIFTS); };
+  open();
+  EXPECT_FALSE(sees("Bob"));
+  service_->answer("getRecentRecipients", R"(["a"])");
+  EXPECT_FALSE(sees("Ann"));
+  EXPECT_TRUE(canTap("Bob"));
+
+  open();
+  service_->fail("getRecentRecipients");
+  EXPECT_TRUE(canTap("Ann"));
+
+  open();
+  clock().wind(16000);
+  EXPECT_TRUE(canTap("Ann"));
+  service_->answer("getRecentRecipients", R"(["a"])");
+  EXPECT_FALSE(sees("Ann")) << "a late answer";
+  EXPECT_TRUE(canTap("Bob"));
 }
 
 TEST_F(Gifts, PopupsCloseWhenTheirListFailsOrDoesNotCome) {

@@ -1,24 +1,15 @@
 #include "social/gifts/mirvo_send_gifts_popup.h"
 
-#include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
 #include "app/services/factory.h"
+#include "framework/records/from_json.h"
 #include "runtime/display/text/text_event.h"
 #include "social/lists/names.h"
 #include "social/lists/row_list.h"
 
-#include <map>
-#include <set>
-
 namespace bg {
 
 namespace {
-
-const PerWorld<std::map<std::int32_t, std::set<std::string>>> sentIdsByUser;
-
-std::set<std::string>& sentIds() {
-  return (*sentIdsByUser)[Globals->userId];
-}
 
 class MirvoSendGiftsListItem final : public ListRow {
  public:
@@ -87,13 +78,22 @@ void MirvoSendGiftsPopup::init() {
 }
 
 void MirvoSendGiftsPopup::gotContacts(const SocialEvent& answer) {
-  showLoaded();
   for (const Friend& contact : answer.data.as<List<Friend>>()) contacts_.push_back({contact});
-  showUnsent();
+  ui.onService(BGLoaderEvent::RECIPIENTS_LIST_SUCCESS, {this, &MirvoSendGiftsPopup::gotRecipients});
+  ui.onService(BGLoaderEvent::RECIPIENTS_LIST_FAILED, {this, [this] { ui.answer().giveUp(); }});
+  // Without an answer all are listed: the server drops a second gift.
+  ui.answer().begin({this, &MirvoSendGiftsPopup::showLists});
+  service()->getRecentRecipients(/*isInvite=*/false);
 }
 
-void MirvoSendGiftsPopup::showUnsent() {
-  std::erase_if(contacts_, [](const Friend& contact) { return sentIds().contains(contact.id); });
+void MirvoSendGiftsPopup::gotRecipients(const BGLoaderEvent& result) {
+  const auto recipients = fromJson<List<Text>>(result.data);
+  std::erase_if(contacts_, [&](const Friend& contact) { return recipients.contains(contact.id); });
+  showLists();
+}
+
+void MirvoSendGiftsPopup::showLists() {
+  showLoaded();
   showContacts();
   showSelected();
 }
@@ -138,12 +138,12 @@ void MirvoSendGiftsPopup::send() {
   auto receivers = List<Text>::make();
   for (const MirvoSendGiftsFriend& contact : contacts_) {
     if (!contact.selected) continue;
-    sentIds().insert(contact.id);
     receivers.add(contact.id);
     social()->sendGift(contact.id);
   }
   if (!receivers.empty()) service()->sendGiftToUsers(receivers);
-  showUnsent();
+  std::erase_if(contacts_, [](const MirvoSendGiftsFriend& contact) { return contact.selected; });
+  showLists();
 }
 
 void MirvoSendGiftsPopup::dispose() {

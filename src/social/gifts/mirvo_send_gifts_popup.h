@@ -6,6 +6,7 @@
 
 namespace bg {
 
+class BGLoaderEvent;
 class ListRow;
 class RowList;
 
@@ -13,8 +14,7 @@ struct MirvoSendGiftsFriend : Friend {
   bool selected = false;
 };
 
-/// Lets a messenger player send gifts to contacts who have the game. A contact who got one is not
-/// listed again while the app runs.
+/// Lets a messenger player send gifts to contacts who have the game and got none today.
 class MirvoSendGiftsPopup final : public ListPopup {
  public:
   // The two types differ only in their title.
@@ -28,7 +28,8 @@ class MirvoSendGiftsPopup final : public ListPopup {
 
  private:
   void gotContacts(const SocialEvent& answer);
-  void showUnsent();
+  void gotRecipients(const BGLoaderEvent& result);
+  void showLists();
   void showContacts();
   void showSelected();
   void toggle(const Ref<ListRow>& row);
