@@ -32,6 +32,21 @@ TEST_F(BackendTest, RanksMatchWinsOfThePeriodAndAwardsTheDayOnce) {
   EXPECT_EQ(server->api->configOf(ann.account)["user_info"]["ld_prizes"][0]["count"], Value(1));
 }
 
+TEST_F(BackendTest, JudgesEachDaySinceTheLastSignInOnceAndTellsTheBestPlace) {
+  const Player ann = signIn("ann");
+  for (const std::int32_t earned : {900'000, 900'000, 1}) {
+    ann.account.credit(earned, "match");
+    clock().wind(DAY);
+  }
+  clock().wind(DAY);
+  signIn("ann");
+  EXPECT_THAT(ann.account.takeUpdates()["upd_tournament_wins"],
+              IsJson(R"({"position": 1, "prize_id": 1})"));
+  signIn("ann");
+  EXPECT_FALSE(ann.account.takeUpdates().has("upd_tournament_wins"));
+  EXPECT_EQ(server->api->configOf(ann.account)["user_info"]["ld_prizes"][0]["count"], Value(2));
+}
+
 TEST_F(BackendTest, ServesShareIcons) {
   for (const std::string name : {"Won_x1", "Won_x3", "Level_31"}) {
     EXPECT_EQ(get("/client/icons/Share/" + name + ".jpg").status, 200) << name;

@@ -76,22 +76,24 @@ void award(const Account& account, std::int32_t position) {
   account.push("upd_tournament_wins", achievement);
 }
 
-/// The day of the player's last match win is judged at the first sign-in after it.
-void judgeLastDay(Accounts& accounts, const Account& account) {
+/// Judges each day since the last sign-in on which the player won a match. The best place comes
+/// last, since the player is told only of the last one.
+void judgeDays(Accounts& accounts, const Account& account) {
   auto won = account.load<WonPrizes>();
   const Period today = Period::of("daily");
-  const Value lastWin = accounts.database().value(
-      "SELECT MAX(date) FROM ledger WHERE account = ? AND reason = 'match' AND amount > 0 AND date "
-      ">= ? AND date < ?",
-      {account.id(), won.judgedUntil, today.begin});
-  if (lastWin.isNull()) return;
+  const double length = today.end - today.begin;
+  std::vector<std::int32_t> positions;
+  for (const Dict& row : accounts.database().rows(
+           "SELECT DISTINCT CAST(date / ? AS INTEGER) AS day FROM ledger WHERE account = ? AND "
+           "reason = 'match' AND amount > 0 AND date >= ? AND date < ?",
+           {length, account.id(), won.judgedUntil, today.begin})) {
+    const double begin = row["day"].as<double>() * length;
+    positions.push_back(placeOf(accounts, account, {begin, begin + length}).position);
+  }
   won.judgedUntil = today.begin;
   account.save(won);
-  const double daysAgo =
-      std::ceil((today.begin - lastWin.as<double>()) / (today.end - today.begin));
-  award(account,
-        placeOf(accounts, account, Period::of("daily", -static_cast<std::int32_t>(daysAgo)))
-            .position);
+  std::ranges::sort(positions, std::greater());
+  for (const std::int32_t position : positions) award(account, position);
 }
 
 void countPrizes(const Account& account, const Dict& config) {
@@ -117,7 +119,7 @@ void awardOnOrder(const Call& call) {
 void addLeaderboards(Api& api) {
   api.add("getLeaderboard", getLeaderboard);
   api.add("getUserInfo", getUserInfo);
-  api.onSignIn([&api](const Account& account) { judgeLastDay(api.accounts(), account); });
+  api.onSignIn([&api](const Account& account) { judgeDays(api.accounts(), account); });
   api.addToConfig(countPrizes);
   api.addOrder("moved-up", moveUpOnOrder);
   api.addOrder("achievement", awardOnOrder);
