@@ -74,13 +74,14 @@ def roll(dice, on=WOOD):
 
 # Things on the screen.
 
-def coin(dice, pitch=None, ring=0.32):
-    return struck(pitch or dice.uniform(2700, 3900), ring, COIN, 0.0004)
+def coin(dice, size=1, ring=0.32):
+    """One of size 2 rings an octave lower."""
+    return struck(dice.uniform(2700, 3900) / size, ring, COIN, 0.0004)
 
 
-def coins(dice, count, seconds, ring=0.25):
+def coins(dice, count, seconds, ring=0.25, size=1):
     """A handful, most of it at first."""
-    return mix(*((at, coin(dice, ring=ring * dice.uniform(0.5, 1.2)), dice.uniform(0.2, 0.7))
+    return mix(*((at, coin(dice, size, ring * dice.uniform(0.5, 1.2)), dice.uniform(0.2, 0.7))
                  for at in seconds * dice.beta(1.1, 1.9, count)))
 
 
@@ -293,14 +294,15 @@ def bg_invite_bonus_cue(dice):
                tune("A4 - - E5+A5", 0.1, plucked, 1.3), (0.3, coins(dice, 7, 0.5), 0.2))
 
 
-@sound(-20)
+@sound(-23)
 def coin_magic_06(dice):
-    return cue((0, glitter(dice, 0.9), 0.6), (0.05, coin(dice, 3300, 0.7), 0.5))
+    return cue((0, glitter(dice, 0.9, "C6 D6 E6 G6 A6 C7"), 0.6),
+               (0.05, struck(1650, 0.7, COIN, 0.0004), 0.5))
 
 
-@sound(-22)
+@sound(-25)
 def coin_silver_in_hands_06(dice):
-    return room(coins(dice, 18, 0.75, 0.16), 0.2, 0.1)
+    return room(coins(dice, 18, 0.75, 0.16, size=2), 0.2, 0.1)
 
 
 @sound(-19)
@@ -382,9 +384,10 @@ def slot_last_day(dice):
     return cue(tune("C5+G5 C6", 0.08, marimba, 0.9), tune("- E6", 0.08, bell, 1.0, 0.5))
 
 
-@sound(-26)
+@sound(-37)
 def slot_coin(dice):
-    return coin(dice, 3100, 0.18)
+    """While coins are counted the game plays it every 20 ms: what rings would become a screech."""
+    return knock(dice, 880, 0.02, 0.6)
 
 
 @sound(-23)
