@@ -2,7 +2,11 @@
 """Plays the game's music and writes it: art/sounds/NAME.ogg. Needs numpy and sox.
 
 Each piece is repeated without a gap: what still rings at its end is heard at its beginning.
+A board's music is heard for hours. So its sheet has four paragraphs: a theme, a second one, the
+first again, varied, and some bars without a melody. That makes 60 to 70 seconds; the file must stay
+below 0.8 MB, since players download it while the board loads.
 """
+import re
 import sys
 
 import numpy as np
@@ -67,133 +71,221 @@ def search():
     return piece.finish()
 
 
-def courtyard():
-    """A slow waltz for strings on a warm evening."""
-    piece = Piece("courtyard", 96, 60 / 88 / 2)
-    chords = ("C3 G3 E4 C4", "E3 B3 G4 E4", "F3 C4 A4 F4", "G3 D4 B4 G4",
-              "A3 E4 C5 A4", "F3 C4 A4 F4", "D3 A3 F4 D4", "G3 D4 F4 B4",
-              "C3 G3 E4 C4", "E3 B3 G4 E4", "A3 E4 C5 A4", "F3 C4 A4 F4",
-              "G3 C4 E4 G4", "D3 A3 F4 D4", "G3 D4 F4 B4", "C3 G3 E4 C4")
-    low, middle, high, inner = zip(*(chord.split() for chord in chords))
-    piece.add(" ".join(f"{a} - {b} {d} {c} {d}" for a, b, c, d in zip(low, middle, high, inner)),
-              plucked, 1.9, 0.55, -0.3)
-    piece.add("E5 - - - G5 - | B5 - - - G5 - | A5 - - - C6 - | B5 - - - - - |"
-              "C6 - - - B5 A5 | A5 - - - F5 - | F5 - - E5 D5 - | D5 - - - - - |"
-              "E5 - - - G5 - | B5 - - - G5 - | C6 - - - E6 - | C6 - A5 - - - |"
-              "G5 - - - E5 - | F5 - - E5 D5 - | D5 - B4 - D5 - | C5 - - - - -",
-              plucked, 2.2, 0.8, 0.25)
-    piece.add("- G6 - - - E6 - - - G6 - - - E6 - -", bell, 1.8, 0.35, 0.5, each=6)
-    piece.add(" ".join(f"{b}+{d}" for b, d in zip(middle, inner)), strings, 2.05, 0.05, 0, each=6)
-    return piece.finish(0.36)
-
-
-def harbour():
-    """Two lutes and a frame drum by the sea."""
-    piece = Piece("harbour", 96, 0.27)
-    piece.add("A2 - E3 A3 - E3 | A2 - E3 A3 - E3 | D3 - A3 D4 - A3 | A2 - E3 A3 - E3 |"
-              "F3 - C4 F4 - C4 | C3 - G3 C4 - G3 | E3 - B3 E4 - B3 | E3 - B3 G#3 - B3 |"
-              "A2 - E3 A3 - E3 | G3 - D4 G4 - D4 | F3 - C4 F4 - C4 | E3 - B3 E4 - B3 |"
-              "D3 - A3 D4 - A3 | A2 - E3 A3 - E3 | E3 - B3 G#3 - B3 | A2 - E3 A3 - E3",
-              plucked, 1.2, 0.75, -0.3)
-    piece.add("E5 - - C5 - D5 | E5 - - A4 - - | F5 - E5 D5 - F5 | E5 - - - - - |"
-              "A5 - G5 F5 - A5 | G5 - - E5 - - | F5 - E5 D5 - C5 | B4 - - - - - |"
-              "C5 - D5 E5 - A5 | B5 - A5 G5 - - | A5 - G5 F5 - E5 | E5 - - B4 - - |"
-              "D5 - E5 F5 - D5 | C5 - - E5 - C5 | B4 - C5 D5 - G#4 | A4 - - - - -",
-              plucked, 1.5, 0.8, 0.25)
-    piece.add("A3 - - E4 - E4 |" * 16, lambda pitch, ring: drum(pitch, 0.12), 1, 0.3, 0.05)
-    piece.add("A3+E4 A3+E4 A3+F4 A3+E4 A3+F4 G3+E4 G#3+E4 G#3+E4"
-              " A3+E4 B3+G4 A3+F4 G#3+E4 A3+F4 A3+E4 G#3+E4 A3+E4", strings, 1.62, 0.045, 0, each=6)
-    return piece.finish(0.3)
-
-
 def accompany(chords, pattern):
     """One bar for each chord; the digits of the pattern stand for the chord's notes."""
-    return " ".join("".join(chord.split()[int(sign) - 1] if sign.isdigit() else sign
-                            for sign in pattern) for chord in chords)
+    def bar(chord):
+        notes = chord.split()
+        return re.sub(r"(?<![A-G#b])\d", lambda digit: notes[int(digit[0]) - 1], pattern)
+    return " ".join(map(bar, chords))
+
+
+def read_sheet(sheet, chords):
+    """The chord of each bar, and what is played over it: "Am: E5 - - C5 - D5 | F: 5 - - 4 - -"."""
+    bars = [bar.split(":") for bar in sheet.split("|")]
+    assert len({len(notes.split()) for _, notes in bars}) == 1, "The bars differ in length"
+    played = [chords[name.strip()] for name, _ in bars]
+    return played, " ".join(accompany([chord], notes) for chord, (_, notes) in zip(played, bars))
 
 
 def hand_drum(pitch, ring):
     return drum(pitch, 0.1 * ring)
 
 
+def courtyard():
+    """A slow waltz for strings on a warm evening."""
+    chords, melody = read_sheet(
+        "C: E5 - - - G5 - | Em: B5 - - - G5 - | F: A5 - - - C6 - | G: B5 - - - - - |"
+        "Am: C6 - - - B5 A5 | F: A5 - - - F5 - | Dm: F5 - - E5 D5 - | G7: D5 - - - - - |"
+
+        "Am: C5 D5 E5 - A5 - | Em: G5 F5 E5 - B4 - | F: A4 B4 C5 - F5 - | C: E5 D5 C5 - G4 - |"
+        "Dm: F4 G4 A4 - D5 - | Am: C5 D5 E5 - A5 - | Dm: F5 - E5 D5 A4 - | G7: B4 - - - D5 - |"
+
+        "C: E5 - F5 E5 G5 - | Em: B5 - C6 B5 G5 - | Am: C6 - B5 C6 E6 - | F: C6 B5 A5 - - - |"
+        "C/G: G5 - A5 G5 E5 - | Dm: F5 - G5 F5 D5 - | G7: D5 C5 B4 - D5 - | C: C5 - - - - - |"
+
+        "F: 3 - - - - - | Em: 3 - - - - - | Dm: 3 - - - - - | C: 3 - - - - - |"
+        "F: 3 - - - - - | Am: 3 - - - - - | Dm: 3 - - - - - | G7: 4 - - - - -",
+        {"C": "C3 G3 E4 C4", "Em": "E3 B3 G4 E4", "F": "F3 C4 A4 F4", "G": "G3 D4 B4 G4",
+         "Am": "A3 E4 C5 A4", "Dm": "D3 A3 F4 D4", "G7": "G3 D4 F4 B4", "C/G": "G3 C4 E4 G4"})
+    piece = Piece("courtyard", 6 * len(chords), 60 / 88 / 2)
+    piece.add(accompany(chords, "1 - 2 4 3 4"), plucked, 1.9, 0.55, -0.3)
+    piece.add(melody, plucked, 2.2, 0.8, 0.25)
+    piece.add("- G6 - - - A6 - - - G6 - - - E6 - - " * 2, bell, 1.8, 0.35, 0.5, each=6)
+    piece.add(accompany(chords, "2+4"), strings, 2.05, 0.05, 0, each=6)
+    return piece.finish(0.36)
+
+
+def harbour():
+    """Two lutes and a frame drum by the sea."""
+    chords, melody = read_sheet(
+        "Am: E5 - - C5 - D5 | Am: E5 - - A4 - - | Dm: F5 - E5 D5 - F5 | Am: E5 - - - - - |"
+        "F: A5 - G5 F5 - A5 | C: G5 - - E5 - - | E: F5 - E5 D5 - C5 | E: B4 - - - - - |"
+        "Am: C5 - D5 E5 - A5 | G: B5 - A5 G5 - - | F: A5 - G5 F5 - E5 | E: E5 - - B4 - - |"
+        "Dm: D5 - E5 F5 - D5 | Am: C5 - - E5 - C5 | E: B4 - C5 D5 - G#4 | Am: A4 - - - - - |"
+
+        "C: E5 F5 G5 - - E5 | G: D5 E5 D5 - - B4 | Am: C5 D5 E5 - - C5 | Em: B4 C5 B4 - - G4 |"
+        "F: A4 C5 F5 - E5 F5 | C: G5 - - E5 - C5 | Dm: D5 E5 F5 - - A5 | E: G#5 - - E5 - - |"
+
+        "Am: E5 - D5 C5 - D5 | Am: E5 - C5 A4 - - | Dm: F5 - G5 A5 - F5 | Am: E5 - C5 E5 - - |"
+        "Dm: D5 E5 F5 D5 - F5 | Am: E5 - C5 A4 - C5 | E: B4 C5 D5 B4 - G#4 | Am: A4 - - - - - |"
+
+        "Am: 5 - - - - - | F: 5 - - - - - | C: 5 - - - - - | G: 5 - - - - - |"
+        "Dm: 5 - - - - - | Am: 5 - - - - - | F: 5 - - - - - | E: 5 - - - - -",
+        {"Am": "A2 E3 A3 A3 E4", "Dm": "D3 A3 D4 A3 F4", "F": "F3 C4 F4 A3 F4",
+         "C": "C3 G3 E4 G3 E4", "G": "G3 D4 G4 B3 G4", "Em": "E3 B3 E4 G3 E4",
+         "E": "E3 B3 G#3 G#3 E4"})
+    piece = Piece("harbour", 6 * len(chords), 0.27)
+    piece.add(accompany(chords, "1 - 2 3 - 2"), plucked, 1.2, 0.75, -0.3)
+    piece.add(melody, plucked, 1.5, 0.8, 0.25)
+    piece.add("A3 - - E4 - E4 |" * len(chords), hand_drum, 1.2, 0.3, 0.05)
+    piece.add(accompany(chords, "4+5"), strings, 1.62, 0.045, 0, each=6)
+    return piece.finish(0.3)
+
+
 def palace():
     """A minuet for harpsichord and strings."""
-    piece = Piece("palace", 96, 60 / 100 / 2)
-    g, c, d = "G2 B3 D4 G4", "C3 C4 E4 G4", "D3 A3 D4 F#4"
-    e, a = "E3 B3 E4 G4", "A2 A3 C4 E4"
-    chords = (g, d, e, g, c, g, a, d, g, d, e, c, a, g, d, g)
+    chords, melody = read_sheet(
+        "G: B4 - D5 - G5 - | D: F#5 G5 A5 - D5 - | Em: E5 - G5 - B5 - | G: A5 G5 D5 - - - |"
+        "C: E5 - G5 E5 C5 - | G: D5 - G5 D5 B4 - | Am: C5 - E5 C5 A4 G4 | D: F#4 - A4 - - - |"
+        "G: B4 - D5 - G5 - | D: A5 G5 F#5 - A5 - | Em: B5 - G5 - E5 - | C: G5 F#5 E5 - C5 - |"
+        "Am: A4 C5 E5 - A5 - | G: G5 - D5 - B4 - | D: A4 C5 D5 - F#5 - | G: G5 - - - - - |"
+
+        "Em: G5 - - F#5 E5 - | B7: A5 - - G5 F#5 - | Em: B5 - - A5 G5 - | Am: C6 - - - A5 - |"
+        "D: A5 - - G5 F#5 - | G: D6 - - B5 G5 - | A7: G5 - E5 - C#5 - | D: D5 - - - - - |"
+
+        "G: B4 C5 D5 E5 G5 - | D: A5 G5 F#5 G5 A5 - |"
+        "Em: B5 A5 G5 F#5 E5 - | C: G5 F#5 E5 D5 C5 - |"
+        "Am: A4 B4 C5 D5 E5 - | G: G5 F#5 G5 D5 B4 - | D: A4 C5 D5 E5 F#5 - | G: G5 - - - - - |"
+
+        "C: 4 - 3 - 2 - | G: 4 - 3 - 2 - | Am: 4 - 3 - 2 - | D: 4 - 3 - 2 -",
+        {"G": "G2 B3 D4 G4", "D": "D3 A3 D4 F#4", "Em": "E3 B3 E4 G4", "C": "C3 C4 E4 G4",
+         "Am": "A2 A3 C4 E4", "B7": "B2 A3 D#4 F#4", "A7": "A2 G3 C#4 E4"})
     def harpsichord(pitch, ring):
         return plucked(pitch, ring, 0.74, 0.14)
+    piece = Piece("palace", 6 * len(chords), 60 / 100 / 2)
     piece.add(accompany(chords, "1 - 2+3 - 3+4 -"), harpsichord, 1.2, 0.45, -0.3)
-    piece.add("B4 - D5 - G5 - | F#5 G5 A5 - D5 - | E5 - G5 - B5 - | A5 G5 D5 - - - |"
-              "E5 - G5 E5 C5 - | D5 - G5 D5 B4 - | C5 - E5 C5 A4 G4 | F#4 - A4 - - - |"
-              "B4 - D5 - G5 - | A5 G5 F#5 - A5 - | B5 - G5 - E5 - | G5 F#5 E5 - C5 - |"
-              "A4 C5 E5 - A5 - | G5 - D5 - B4 - | A4 C5 D5 - F#5 - | G5 - - - - -",
-              harpsichord, 1.7, 0.75, 0.25)
+    piece.add(melody, harpsichord, 1.7, 0.75, 0.25)
     piece.add(accompany(chords, "2+4"), strings, 1.8, 0.05, 0, each=6)
     return piece.finish(0.36)
 
 
 def brazil():
     """A bossa nova for guitar and marimba."""
-    piece = Piece("brazil", 128, 60 / 126 / 2)
-    c, a = "C3 G2 B3 E4 G4", "A2 E3 G3 C4 E4"
-    d, g, f = "D3 A2 C4 F4 A4", "G2 D3 B3 F4 A4", "F2 C3 A3 C4 E4"
-    chords = (c, a, d, g, c, a, d, g, f, f, c, a, d, g, c, g)
+    chords, melody = read_sheet(
+        "C: E5 - - G5 - B5 - G5 | Am: A5 - - E5 - - - - |"
+        "Dm: F5 - - A5 - C6 - A5 | G: B5 - - G5 - - - - |"
+        "C: G5 - E5 G5 - E5 - D5 | Am: C5 - - E5 - - - - |"
+        "Dm: D5 - F5 A5 - F5 - E5 | G: D5 - - - - - - - |"
+        "F: A5 - - C6 - A5 - G5 | F: E5 - - F5 - A5 - - |"
+        "C: G5 - - E5 - G5 - B5 | Am: A5 - - - - - - - |"
+        "Dm: A5 - F5 D5 - F5 - A5 | G: G5 - - D5 - B4 - D5 |"
+        "C: C5 - - E5 - - - - | G: - - - - - B4 - D5 |"
+
+        "F: - A5 - A5 - F5 A5 - | Em: - G5 - G5 - E5 G5 - |"
+        "Dm: - F5 - F5 - D5 F5 - | C: - E5 - G5 - - - - |"
+        "F: - C6 - C6 - A5 C6 - | Em: - B5 - B5 - G5 B5 - |"
+        "Dm: - A5 - F5 - D5 - F5 | G: G5 - - - - - - - |"
+
+        "C: E5 - G5 B5 - G5 E5 - | Am: A5 - G5 E5 - - C5 - |"
+        "Dm: F5 - A5 C6 - A5 F5 - | G: B5 - A5 G5 - - D5 - |"
+        "C: E5 - G5 E5 - C5 - E5 | Am: C5 - - E5 - A5 - - |"
+        "G: F5 - D5 F5 - A5 - B5 | C: C6 - - G5 - - - - |"
+
+        "F: - - - - - - - - | Em: - - - - - - - - | Dm: - - - - - - - - | G: - - - - - - - -",
+        {"C": "C3 G2 B3 E4 G4", "Am": "A2 E3 G3 C4 E4", "Dm": "D3 A2 C4 F4 A4",
+         "G": "G2 D3 B3 F4 A4", "F": "F2 C3 A3 C4 E4", "Em": "E2 B2 B3 D4 G4"})
+    piece = Piece("brazil", 8 * len(chords), 60 / 126 / 2)
     piece.add(accompany(chords, "1 - - 2 2 - - 1"), plucked, 1, 0.7, -0.1)
     piece.add(accompany(chords, "3+4+5 - - 3+4+5 - - 3+4+5 -"), plucked, 0.8, 0.3, -0.4)
-    piece.add("E5 - - G5 - B5 - G5 | A5 - - E5 - - - - | F5 - - A5 - C6 - A5 | B5 - - G5 - - - - |"
-              "G5 - E5 G5 - E5 - D5 | C5 - - E5 - - - - | D5 - F5 A5 - F5 - E5 | D5 - - - - - - - |"
-              "A5 - - C6 - A5 - G5 | E5 - - F5 - A5 - - | G5 - - E5 - G5 - B5 | A5 - - - - - - - |"
-              "A5 - F5 D5 - F5 - A5 | G5 - - D5 - B4 - D5 | C5 - - E5 - - - - | - - - - - B4 - D5",
-              marimba, 1.6, 0.6, 0.3)
-    piece.add("A5 - - A5 - - A5 - - - A5 - - A5 - - |" * 8, hand_drum, 0.3, 0.3, 0.5)
+    piece.add(melody, marimba, 1.6, 0.6, 0.3)
+    piece.add("A5 - - A5 - - A5 - - - A5 - - A5 - - |" * (len(chords) // 2),
+              hand_drum, 0.3, 0.3, 0.5)
     return piece.finish(0.22)
 
 
 def bazaar():
     """A lute over a drone and a goblet drum."""
-    piece = Piece("bazaar", 96, 0.3)
-    piece.add("D4 - Eb4 F#4 G4 - A4 - | Bb4 A4 G4 F#4 G4 - - - | A4 - Bb4 C5 D5 - C5 Bb4 |"
-              "A4 - - - - - - - | D5 - Eb5 D5 C5 - Bb4 A4 | Bb4 - C5 Bb4 A4 - G4 - |"
-              "F#4 G4 A4 G4 F#4 - Eb4 - | D4 - - - - - - - | G4 - G4 A4 Bb4 - A4 G4 |"
-              "A4 - D5 - A4 - G4 F#4 | Eb4 - F#4 G4 F#4 - Eb4 - | D4 - - - - - - -",
-              plucked, 1.5, 0.9, 0.25)
-    piece.add("D3 - - A3 - - D3 - |" * 12, plucked, 1.4, 0.55, -0.3)
-    piece.add("D3+A3 " * 12, strings, 2.4, 0.05, 0, each=8)
-    piece.add("D3 A4 - A4 D3 - A4 - |" * 12, hand_drum, 1.2, 0.3, -0.1)
-    piece.add("D6 - A6 - D6 -", bell, 1.8, 0.25, 0.5, each=16)
+    chords, melody = read_sheet(
+        "D: D4 - Eb4 F#4 G4 - A4 - | D: Bb4 A4 G4 F#4 G4 - - - |"
+        "D: A4 - Bb4 C5 D5 - C5 Bb4 | D: A4 - - - - - - - |"
+        "D: D5 - Eb5 D5 C5 - Bb4 A4 | D: Bb4 - C5 Bb4 A4 - G4 - |"
+        "D: F#4 G4 A4 G4 F#4 - Eb4 - | D: D4 - - - - - - - |"
+
+        "G: D5 - - - Bb4 - C5 - | G: D5 - Eb5 D5 Bb4 - G4 - |"
+        "D: A4 - - - D5 - C5 - | D: A4 - - - - - - - |"
+        "G: Bb4 - - - G4 - A4 - | G: Bb4 A4 G4 - Bb4 A4 G4 - |"
+        "D: A4 - G4 - F#4 - Eb4 - | D: D4 - - - - - - - |"
+
+        "D: D4 Eb4 F#4 Eb4 F#4 G4 A4 - | D: Bb4 A4 Bb4 A4 G4 - F#4 G4 |"
+        "D: A4 G4 A4 Bb4 D5 C5 Bb4 C5 | D: A4 - - - - - - - |"
+        "G: G4 - G4 A4 Bb4 - A4 G4 | D: A4 - D5 - A4 - G4 F#4 |"
+        "D: F#4 - Eb4 - F#4 G4 Eb4 - | D: D4 - - - - - - - |"
+
+        "G: 2 - - 2 - - 2 - | D: 2 - - 2 - - 2 - | G: 2 - - 2 - - 2 - | D: 2 - - 2 - - 2 -",
+        {"D": "D3 A3", "G": "G3 D4"})
+    piece = Piece("bazaar", 8 * len(chords), 0.3)
+    piece.add(melody, plucked, 1.5, 0.9, 0.25)
+    piece.add(accompany(chords, "1 - - 2 - - 1 -"), plucked, 1.4, 0.55, -0.3)
+    piece.add(accompany(chords, "1+2"), strings, 2.4, 0.05, 0, each=8)
+    piece.add("D3 A4 - A4 D3 - A4 - |" * len(chords), hand_drum, 1.2, 0.3, -0.1)
+    piece.add("D6 - A6 - D6 - D6 - D6 - D6 - D6 -", bell, 1.8, 0.25, 0.5, each=16)
     return piece.finish(0.32)
 
 
 def vegas():
     """A blues in swing time: vibraphone over a walking bass. Each beat has three steps."""
-    piece = Piece("vegas", 144, 60 / 108 / 3)
-    f, b, c = "F2 A2 C3 D3 A3 Eb4", "Bb2 D3 F3 D3 Ab3 D4", "C3 E3 G3 E3 Bb3 E4"
-    chords = (f, b, f, f, b, b, f, f, c, b, f, c)
+    chords, melody = read_sheet(
+        "F: C5 - D5 F5 - - Ab5 - F5 - - - | Bb: D5 - F5 - - - - - - - - - |"
+        "F: C5 - D5 F5 - - Ab5 - F5 - - - | F: Eb5 - C5 - - - - - - - - - |"
+        "Bb: F5 - G5 Bb5 - - Ab5 - F5 - - D5 | Bb: F5 - - - - - - - - - - - |"
+        "F: C5 - D5 F5 - - Ab5 - F5 - - - | F: - - - - - - - - - - - - |"
+        "C: G5 - - E5 - G5 Bb5 - G5 - - - | Bb: F5 - - D5 - F5 Ab5 - F5 - - - |"
+        "F: C5 - D5 F5 - - F5 - - - - - | C: - - - - - - - - - - - - |"
+
+        "Bb: D5 - - - - F5 - - Ab5 - - - | Bb: Ab5 - - F5 - - D5 - - Bb4 - - |"
+        "F: C5 - - - - Eb5 - - F5 - - - | F: A5 - - F5 - - Eb5 - - C5 - - |"
+        "G: B4 - - - - D5 - - F5 - - - | G: G5 - - F5 - - D5 - - B4 - - |"
+        "C: C5 - - - - E5 - - G5 - - - | C: Bb5 - - G5 - - E5 - - - - - |"
+
+        "F: F5 - Ab5 C6 - - Ab5 - F5 - - - | Bb: D5 - F5 Ab5 - - F5 - D5 - - - |"
+        "F: C5 - D5 F5 - - Ab5 - F5 Eb5 - C5 | F: Eb5 - C5 A4 - - - - - - - - |"
+        "C: G5 - E5 G5 - - Bb5 - G5 E5 - - | Bb: F5 - D5 F5 - - Ab5 - F5 D5 - - |"
+        "F: C5 - D5 F5 - - A5 - - F5 - - | C: - - - - - - - - - - - - |"
+
+        "F: - - - - - - - - - - - - | Bb: - - - - - - - - - - - - |"
+        "G: - - - - - - - - - - - - | C: - - - - - - - - - - - -",
+        {"F": "F2 A2 C3 D3 A3 Eb4", "Bb": "Bb2 D3 F3 D3 Ab3 D4", "C": "C3 E3 G3 E3 Bb3 E4",
+         "G": "G2 B2 D3 E3 B3 F4"})
+    piece = Piece("vegas", 12 * len(chords), 60 / 112 / 3)
     piece.add(accompany(chords, "1 2 3 4"), plucked, 0.9, 0.9, -0.15, each=3)
     piece.add(accompany(chords, "5+6 - - - - 5+6 - - - - - -"), plucked, 0.8, 0.35, -0.4)
-    call, rest = "C5 - D5 F5 - - Ab5 - F5 - - - |", "- - - - - - - - - - - - |"
-    piece.add(call + "D5 - F5 - - - - - - - - - |" + call + "Eb5 - C5 - - - - - - - - - |"
-              "F5 - G5 Bb5 - - Ab5 - F5 - - D5 | F5 - - - - - - - - - - - |" + call + rest +
-              "G5 - - E5 - G5 Bb5 - G5 - - - | F5 - - D5 - F5 Ab5 - F5 - - - |"
-              "C5 - D5 F5 - - F5 - - - - - |" + rest, marimba, 2.8, 0.6, 0.3)
-    piece.add("- - - A6 - A6 " * 24, hand_drum, 0.4, 0.2, 0.5)
+    piece.add(melody, marimba, 2.8, 0.6, 0.3)
+    piece.add("- - - A6 - A6 " * (2 * len(chords)), hand_drum, 0.4, 0.2, 0.5)
     return piece.finish(0.25)
 
 
 def riviera():
     """A light waltz for mandolin and guitar."""
-    piece = Piece("riviera", 96, 60 / 120 / 2)
-    d, g, a = "D3 A3 D4 F#4", "G2 B3 D4 G4", "A2 G3 C#4 E4"
-    b, e = "B2 B3 D4 F#4", "E3 B3 E4 G4"
-    chords = (d, d, e, a, e, a, d, d, b, b, g, e, d, a, d, a)
+    chords, melody = read_sheet(
+        "D: F#5 - A5 - D6 - | D: C#6 B5 A5 A5 A5 A5 | Em: G5 - B5 - G5 - | A: E5 E5 E5 E5 E5 - |"
+        "Em: E5 - G5 - B5 - | A: A5 G5 E5 - C#5 - | D: D5 - F#5 - B5 - | D: A5 A5 A5 A5 A5 - |"
+        "Bm: B5 - F#5 - B5 - | Bm: D6 C#6 B5 B5 B5 - | G: B5 - G5 - D5 - | Em: E5 F#5 G5 G5 G5 - |"
+        "D: F#5 - A5 - F#5 - | A: E5 - G5 - C#5 - | D: D5 D5 D5 D5 D5 - | A: - - - - E5 - |"
+
+        "G: B5 - - - G5 - | D: F#5 - - - A5 - | Em: G5 - - F#5 E5 - | Bm: D5 - - - F#5 - |"
+        "G: B4 - D5 - G5 - | D: F#5 - A5 - D6 - | Em: B5 - - A5 G5 - | A: E5 - - - - - |"
+        "G: B5 - - A5 G5 - | D: F#5 - - - A5 - | Em: G5 - - F#5 E5 - | Bm: D5 - F#5 - B5 - |"
+        "G: D6 - - C#6 B5 - | D: A5 - F#5 - D5 - | A: C#5 - E5 - G5 - | D: F#5 - - - D5 - |"
+
+        "D: F#5 G5 A5 - D6 - | D: D6 C#6 A5 A5 A5 A5 | Em: G5 A5 B5 - G5 - | A: E5 E5 C#5 E5 E5 - |"
+        "Em: E5 F#5 G5 - B5 - | A: A5 G5 E5 - C#5 - | D: D5 D5 D5 D5 D5 - | D: - - - - - - |"
+
+        "Bm: 4 - 4 4 4 - | G: 4 - 4 4 4 - | Em: 4 - 4 4 4 - | A: 4 - 4 4 4 -",
+        {"D": "D3 A3 D4 F#4", "G": "G2 B3 D4 G4", "A": "A2 G3 C#4 E4", "Bm": "B2 B3 D4 F#4",
+         "Em": "E3 B3 E4 G4"})
+    piece = Piece("riviera", 6 * len(chords), 60 / 120 / 2)
     piece.add(accompany(chords, "1 - 2+3+4 - 2+3+4 -"), plucked, 0.9, 0.42, -0.3)
-    piece.add("F#5 - A5 - D6 - | C#6 B5 A5 A5 A5 A5 | G5 - B5 - G5 - | E5 E5 E5 E5 E5 - |"
-              "E5 - G5 - B5 - | A5 G5 E5 - C#5 - | D5 - F#5 - B5 - | A5 A5 A5 A5 A5 - |"
-              "B5 - F#5 - B5 - | D6 C#6 B5 B5 B5 - | B5 - G5 - D5 - | E5 F#5 G5 G5 G5 - |"
-              "F#5 - A5 - F#5 - | E5 - G5 - C#5 - | D5 D5 D5 D5 D5 - | - - - - E5 -",
-              plucked, 1.1, 0.75, 0.25)
+    piece.add(melody, plucked, 1.1, 0.75, 0.25)
     piece.add(accompany(chords, "3+4"), strings, 1.5, 0.05, 0.1, each=6)
     return piece.finish(0.3)
 
@@ -201,11 +293,11 @@ def riviera():
 PIECES = {
     "bg_search_cue": (-19, search),
     "music_courtyard": (-19, courtyard),
-    "music_harbour": (-19, harbour),
+    "music_harbour": (-20, harbour),
     "music_palace": (-19, palace),
     "music_brazil": (-19, brazil),
-    "music_bazaar": (-19, bazaar),
-    "music_vegas": (-19, vegas),
+    "music_bazaar": (-17, bazaar),
+    "music_vegas": (-18, vegas),
     "music_riviera": (-19, riviera),
 }
 
