@@ -3,7 +3,7 @@
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(packages REQUIRED IMPORTED_TARGET
   sdl2 SDL2_image openal sndfile
-  librsvg-2.0 pangocairo fontconfig glib-2.0 libpcre2-8
+  librsvg-2.0 pangocairo pangoft2 fontconfig glib-2.0 libpcre2-8
   libcurl pugixml zlib libsodium sqlite3)
 find_package(Boost 1.81 REQUIRED COMPONENTS json)
 find_package(GTest REQUIRED)

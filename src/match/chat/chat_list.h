@@ -5,7 +5,7 @@
 /// The look that the chat's history and the list of taunts share.
 namespace bg::ChatList {
 
-inline constexpr const char* FONT = "Arial";
+inline constexpr const char* FONT = "Rubik";
 inline constexpr double FONT_SIZE = 16;
 inline constexpr double DEFAULT_WIDTH = 200;  ///< of a row
 inline constexpr double TRACK_WIDTH = 10;

@@ -9,6 +9,8 @@
 #include "runtime/input/input.h"
 #include "tests/support/world_test.h"
 
+#include <cmath>
+
 namespace bg {
 namespace {
 
@@ -59,6 +61,17 @@ TEST_F(TextFieldTest, FindsCharactersInEveryScript) {
   EXPECT_GT(text->characterBounds(3).x, text->characterBounds(5).x);  // read from the right
   EXPECT_EQ(text->characterAt(text->characterBounds(5).centre()), 5U);
   EXPECT_FALSE(text->characterAt({-5, 5}));
+}
+
+TEST_F(TextFieldTest, TakesLettersThatTheGameLacksFromTheDevice) {
+  const double box = field("\u0378")->width();  // no font has this one
+  for (const char* letter : {"Γ", "ị", "გ", "Ա", "र", "ส", "王", "さ", "김"}) {
+    EXPECT_GT(std::abs(field(letter)->width() - box), 0.01) << letter;
+  }
+  const double letter = field("Γ")->width();
+  for (const std::string shown : {"a", "ש", "ễ", "♥", "😀"}) {
+    EXPECT_NEAR(field("Γ" + shown)->width() - letter, field(shown)->width(), 0.01) << shown;
+  }
 }
 
 TEST_F(TextFieldTest, TellsWhichLinkWasTapped) {

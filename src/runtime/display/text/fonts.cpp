@@ -4,11 +4,12 @@
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
+#include <pango/pangofc-fontmap.h>
 
 #include <chrono>
 #include <filesystem>
 #include <iterator>
-#include <memory>
+#include <optional>
 #include <string>
 #include <thread>
 
@@ -39,6 +40,21 @@ constexpr const char* configuration = R"(<fontconfig>
 constexpr const char* emoji[] = {"/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf",
                                  "/system/fonts/NotoColorEmoji.ttf"};
 
+/// The folders of all the fonts of the device.
+constexpr const char* deviceFolders[] = {"/usr/share/fonts", "/system/fonts"};
+
+/// Debian keeps a cache of what its fonts hold. These families come right behind the ones that are
+/// asked for, which are "emoji" and "monospace" where Pango draws an emoji or a box for a letter
+/// that no font has. Otherwise a font of the device would take a heart's colour.
+constexpr const char* deviceConfiguration = R"(<fontconfig>
+  <cachedir>/var/cache/fontconfig</cachedir>
+  <match target="pattern">
+    <edit name="family" mode="append_last" binding="strong">
+      <string>Rubik</string><string>Noto Color Emoji</string><string>DejaVu Sans</string>
+    </edit>
+  </match>
+</fontconfig>)";
+
 /// Pango searches fonts in threads that cannot be joined, and that hold the fonts for some
 /// milliseconds more. A thread that still runs after a second is not one of them.
 void awaitSearches() {
@@ -52,26 +68,35 @@ void awaitSearches() {
   }
 }
 
-/// The libraries keep fonts in global data, which is freed only at exit.
-struct Library {
+const FcChar8* asFontconfig(const std::string& text) {
+  return reinterpret_cast<const FcChar8*>(text.c_str());
+}
+
+FcConfig* readGameFonts() {
   FcConfig* config = FcConfigCreate();
-  PangoFontMap* map = nullptr;
-  PangoContext* context = nullptr;
+  FcConfigParseAndLoadFromMemory(config, asFontconfig(configuration), FcTrue);
+  FcConfigAppFontAddDir(config, asFontconfig((artFolder() / "fonts").string()));
+  for (const char* file : emoji) {
+    if (std::filesystem::exists(file)) FcConfigAppFontAddFile(config, asFontconfig(file));
+  }
+  return config;
+}
 
-  Library() {
-    const auto* rules = reinterpret_cast<const FcChar8*>(configuration);
-    FcConfigParseAndLoadFromMemory(config, rules, FcTrue);
-    const auto path = [](const std::string& name) {
-      return reinterpret_cast<const FcChar8*>(name.c_str());
-    };
-    FcConfigAppFontAddDir(config, path((artFolder() / "fonts").string()));
-    for (const char* file : emoji) {
-      if (std::filesystem::exists(file)) FcConfigAppFontAddFile(config, path(file));
-    }
-    FcConfigSetCurrent(config);  // the font map uses the current configuration
-    map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+FcConfig* readDeviceFonts() {
+  FcConfig* config = readGameFonts();
+  FcConfigParseAndLoadFromMemory(config, asFontconfig(deviceConfiguration), FcTrue);
+  for (const char* folder : deviceFolders) FcConfigAppFontAddDir(config, asFontconfig(folder));
+  return config;
+}
 
-    context = pango_font_map_create_context(map);
+/// Fonts, and the context that lays texts out with them.
+struct FontSet {
+  FcConfig* config;
+  PangoFontMap* map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+  PangoContext* context = pango_font_map_create_context(map);
+
+  explicit FontSet(FcConfig* fonts) : config(fonts) {
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), config);
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
     cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
@@ -81,11 +106,30 @@ struct Library {
     pango_context_set_round_glyph_positions(context, FALSE);
   }
 
-  ~Library() {
-    awaitSearches();
+  ~FontSet() {
+    // A map does not let go of its configuration by itself.
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(map), nullptr);
     g_object_unref(context);
     g_object_unref(map);
     FcConfigDestroy(config);
+  }
+};
+
+/// The libraries keep fonts in global data, which is freed only at exit.
+struct Library {
+  std::optional<FontSet> game;
+  std::optional<FontSet> device;
+
+  Library() {
+    FcConfig* config = readGameFonts();
+    FcConfigSetCurrent(config);  // otherwise Pango reads that of the system
+    game.emplace(config);
+  }
+
+  ~Library() {
+    awaitSearches();
+    device.reset();
+    game.reset();
     pango_cairo_font_map_set_default(nullptr);
 #ifdef __SANITIZE_ADDRESS__  // avoids leak reports; otherwise a Pango thread may still use the
                              // fonts
@@ -94,8 +138,8 @@ struct Library {
   }
 };
 
-const Library& fontLibrary() {
-  static const Library fontLibrary;
+Library& fontLibrary() {
+  static Library fontLibrary;
   return fontLibrary;
 }
 
@@ -103,9 +147,9 @@ const Library& fontLibrary() {
 
 bool Fonts::covers(const Text& font, const Text& text) {
   FcPattern* wanted = FcPatternCreate();
-  FcPatternAddString(wanted, FC_FAMILY, reinterpret_cast<const FcChar8*>(font.c_str()));
+  FcPatternAddString(wanted, FC_FAMILY, asFontconfig(font));
   FcObjectSet* asked = FcObjectSetBuild(FC_CHARSET, nullptr);
-  FcFontSet* found = FcFontList(fontLibrary().config, wanted, asked);
+  FcFontSet* found = FcFontList(fontLibrary().game->config, wanted, asked);
   FcCharSet* characters = nullptr;
   const bool there = found->nfont > 0 && FcPatternGetCharSet(found->fonts[0], FC_CHARSET, 0,
                                                              &characters) == FcResultMatch;
@@ -121,7 +165,13 @@ bool Fonts::covers(const Text& font, const Text& text) {
 }
 
 _PangoContext* Fonts::context() {
-  return fontLibrary().context;
+  return fontLibrary().game->context;
+}
+
+_PangoContext* Fonts::deviceContext() {
+  std::optional<FontSet>& device = fontLibrary().device;
+  if (!device) device.emplace(readDeviceFonts());
+  return device->context;
 }
 
 }  // namespace bg

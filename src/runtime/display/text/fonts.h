@@ -17,6 +17,8 @@ class Fonts {
 
   /// The layout context; for the runtime only.
   static _PangoContext* context();
+  /// One that also has the fonts of the device, which are read at the first call.
+  static _PangoContext* deviceContext();
 };
 
 }  // namespace bg

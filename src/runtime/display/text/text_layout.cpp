@@ -111,6 +111,32 @@ std::string shown(const TextLook& look) {
   return text;
 }
 
+/// Keeps the letters in the game's fonts that these put together, such as "ễ" from "ê" and "~",
+/// when the device has them whole.
+void keepComposed(PangoLayout* old, PangoLayout* layout) {
+  PangoAttrList* attributes = pango_layout_get_attributes(layout);
+  const char* text = pango_layout_get_text(old);
+  PangoLayoutIter* runs = pango_layout_get_iter(old);
+  do {
+    PangoLayoutRun* run = pango_layout_iter_get_run_readonly(runs);
+    PangoGlyphItemIter at;
+    bool more = run != nullptr && pango_glyph_item_iter_init_start(&at, run, text) != FALSE;
+    for (; more; more = pango_glyph_item_iter_next_cluster(&at) != FALSE) {
+      const gunichar letter = g_utf8_get_char(text + at.start_index);
+      const bool isBox =
+          (run->glyphs->glyphs[at.start_glyph].glyph & PANGO_GLYPH_UNKNOWN_FLAG) != 0;
+      const bool isWhole = pango_font_has_char(run->item->analysis.font, letter) != FALSE;
+      if (isBox || isWhole || g_unichar_isalpha(letter) == FALSE) continue;
+      PangoAttribute* attribute = pango_attr_fallback_new(FALSE);
+      attribute->start_index = static_cast<guint>(at.start_index);
+      attribute->end_index = static_cast<guint>(at.end_index);
+      pango_attr_list_change(attributes, attribute);
+    }
+  } while (pango_layout_iter_next_run(runs) != FALSE);
+  pango_layout_iter_free(runs);
+  pango_layout_context_changed(layout);
+}
+
 PangoAlignment alignment(TextAlign align) {
   if (align == TextAlign::Center) return PANGO_ALIGN_CENTER;
   return align == TextAlign::Right ? PANGO_ALIGN_RIGHT : PANGO_ALIGN_LEFT;
@@ -142,8 +168,17 @@ void TextLayout::setBox(Point size) {
 
 _PangoLayout* TextLayout::layout() const {
   if (layout_) return layout_.get();
-  layout_.reset(pango_layout_new(Fonts::context()));
-  PangoLayout* layout = layout_.get();
+  layout_.reset(newLayout(Fonts::context()));
+  if (pango_layout_get_unknown_glyphs_count(layout_.get()) > 0) {
+    PangoLayout* layout = newLayout(Fonts::deviceContext());
+    keepComposed(layout_.get(), layout);
+    layout_.reset(layout);
+  }
+  return layout_.get();
+}
+
+_PangoLayout* TextLayout::newLayout(_PangoContext* fonts) const {
+  PangoLayout* layout = pango_layout_new(fonts);
   const std::string text = shown(look_);
   pango_layout_set_text(layout, text.c_str(), static_cast<int>(text.size()));
   PangoAttrList* attributes = attributesOf(look_);

@@ -9,6 +9,7 @@
 #include <optional>
 #include <vector>
 
+struct _PangoContext;
 struct _PangoLayout;
 
 namespace bg {
@@ -78,6 +79,7 @@ class TextLayout final : public PictureSource {
   };
 
   _PangoLayout* layout() const;
+  _PangoLayout* newLayout(_PangoContext* fonts) const;
   /// The width between the margins.
   double room() const;
   /// The position of the layout's upper left corner in the box.
