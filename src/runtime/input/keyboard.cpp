@@ -30,13 +30,22 @@ constexpr SpecialKey SPECIAL_KEYS[] = {
     {SDLK_RALT, KeyEvent::ALT, 2},
 };
 
+constexpr SDL_Keycode LATIN_END = 0x250;  // of the Latin letters in Unicode
+
+SDL_Keycode latinKey(const SDL_Keysym& pressed) {
+  const bool isLatin = pressed.sym < LATIN_END;
+  const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+  return isLatin || !isLetter ? pressed.sym : SDLK_a + (pressed.scancode - SDL_SCANCODE_A);
+}
+
 }  // namespace
 
-KeyEvent::Key keyOf(std::int32_t sdlKey, std::uint16_t sdlModifiers) {
+KeyEvent::Key keyOf(const SDL_Keysym& pressed) {
   KeyEvent::Key key;
-  key.shift = (sdlModifiers & KMOD_SHIFT) != 0;
-  key.control = (sdlModifiers & KMOD_CTRL) != 0;
-  key.alt = (sdlModifiers & KMOD_ALT) != 0;
+  key.shift = (pressed.mod & KMOD_SHIFT) != 0;
+  key.control = (pressed.mod & KMOD_CTRL) != 0;
+  key.alt = (pressed.mod & KMOD_ALT) != 0;
+  const SDL_Keycode sdlKey = key.control ? latinKey(pressed) : pressed.sym;
   const auto* special = std::find_if(std::begin(SPECIAL_KEYS), std::end(SPECIAL_KEYS),
                                      [&](const SpecialKey& each) { return each.sdlKey == sdlKey; });
   if (special != std::end(SPECIAL_KEYS)) {
@@ -47,7 +56,7 @@ KeyEvent::Key keyOf(std::int32_t sdlKey, std::uint16_t sdlModifiers) {
   } else if (sdlKey < 128) {
     const int capital = std::toupper(sdlKey);
     key.code = capital;
-    const bool writesCapital = key.shift != ((sdlModifiers & KMOD_CAPS) != 0);
+    const bool writesCapital = key.shift != ((pressed.mod & KMOD_CAPS) != 0);
     if (sdlKey >= ' ')
       key.character = std::string(1, static_cast<char>(writesCapital ? capital : sdlKey));
   }
@@ -58,7 +67,9 @@ KeyEvent::Key keyNamed(const std::string& name) {
   const std::string sdlName = name == "Enter" ? "Return" : name == "Back" ? "AC Back" : name;
   const SDL_Keycode sdlKey = SDL_GetKeyFromName(sdlName.c_str());
   if (sdlKey == SDLK_UNKNOWN) throw Error("no key is called " + name);
-  return keyOf(sdlKey);
+  SDL_Keysym pressed{};
+  pressed.sym = sdlKey;
+  return keyOf(pressed);
 }
 
 }  // namespace bg

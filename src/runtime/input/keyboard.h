@@ -2,13 +2,14 @@
 
 #include "runtime/display/key_event.h"
 
-#include <cstdint>
 #include <string>
+
+struct SDL_Keysym;
 
 namespace bg {
 
-/// Converts an SDL key code and its modifiers.
-KeyEvent::Key keyOf(std::int32_t sdlKey, std::uint16_t sdlModifiers = 0);
+/// With Ctrl, a key without a Latin letter has the one that stands there on a Latin keyboard.
+KeyEvent::Key keyOf(const SDL_Keysym& pressed);
 
 /// The key of that name: "Enter", "Left", "Back", "A". An Error when there is none.
 KeyEvent::Key keyNamed(const std::string& name);

@@ -37,6 +37,12 @@ void press(const SDL_MouseButtonEvent& button) {
   if (button.which == SDL_TOUCH_MOUSEID) input.leave();
 }
 
+/// Ctrl and Alt together are the AltGr key of some systems, which writes.
+bool isShortcut(const SDL_Keysym& pressed) {
+  const bool hasCharacter = (pressed.sym & SDLK_SCANCODE_MASK) == 0;
+  return hasCharacter && (pressed.mod & KMOD_CTRL) != 0 && (pressed.mod & KMOD_ALT) == 0;
+}
+
 void changed(const SDL_WindowEvent& window) {
   if (window.event == SDL_WINDOWEVENT_LEAVE) Input::current().leave();
   if (window.event == SDL_WINDOWEVENT_EXPOSED) World::current().stage().expose();
@@ -74,13 +80,16 @@ void WindowEvents::poll() {
         press(event.button);
         break;
       case SDL_KEYDOWN:
-        input.keyDown(keyOf(event.key.keysym.sym, event.key.keysym.mod));
+        keyWrites_ = !isShortcut(event.key.keysym);
+        input.keyDown(keyOf(event.key.keysym));
         break;
       case SDL_KEYUP:
-        input.keyUp(keyOf(event.key.keysym.sym, event.key.keysym.mod));
+        keyWrites_ = true;
+        input.keyUp(keyOf(event.key.keysym));
         break;
       case SDL_TEXTINPUT:
-        input.type(validText(event.text.text));
+        // A shortcut on a keyboard without Latin letters comes with a text as well.
+        if (keyWrites_) input.type(validText(event.text.text));
         break;
       case SDL_WINDOWEVENT:
         changed(event.window);

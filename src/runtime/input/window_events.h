@@ -21,6 +21,7 @@ class WindowEvents : public Object {
 
   Callback<> closed_;
   std::int64_t polled_ = 0;  // when the last poll began
+  bool keyWrites_ = true;    // false while a shortcut is pressed
   std::shared_ptr<SDL_Cursor> hand_;
   bool handShows_ = false;
 };

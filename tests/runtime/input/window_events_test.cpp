@@ -48,10 +48,12 @@ class WindowEventsTest : public testing::Test {
     SDL_PushEvent(&event);
   }
 
-  void key(SDL_Keycode key) {
+  void key(SDL_Keycode key, SDL_Scancode place = SDL_SCANCODE_UNKNOWN, int modifiers = 0) {
     SDL_Event event{};
     event.type = SDL_KEYDOWN;
     event.key.keysym.sym = key;
+    event.key.keysym.scancode = place;
+    event.key.keysym.mod = static_cast<std::uint16_t>(modifiers);
     SDL_PushEvent(&event);
   }
 
@@ -83,6 +85,24 @@ TEST_F(WindowEventsTest, ReachTheGameOnceAFrame) {
   clock_.wind(33);
   EXPECT_TRUE(closed);
   EXPECT_EQ(world_.errorCount(), 0);
+}
+
+TEST_F(WindowEventsTest, ShortcutsWorkOnAKeyboardWithoutLatinLetters) {
+  const auto events = make<WindowEvents>(Callback<>());
+  const auto hold = [&](int modifiers, SDL_Keycode letter, SDL_Scancode place, const char* text) {
+    key(letter, place, modifiers);
+    write(text);
+    clock_.wind(100);
+    return field_->text();
+  };
+  world_.stage().setFocus(field_);
+  EXPECT_EQ(hold(0, 0x43C, SDL_SCANCODE_V, "м"), "м");
+  EXPECT_EQ(hold(KMOD_LCTRL, 0x444, SDL_SCANCODE_A, "ф"), "м");
+  EXPECT_EQ(hold(KMOD_LCTRL, 0x447, SDL_SCANCODE_X, "ч"), "");
+  EXPECT_EQ(hold(KMOD_LCTRL, 0x43C, SDL_SCANCODE_V, "м"), "м");
+  EXPECT_EQ(hold(KMOD_LCTRL, 0x43C, SDL_SCANCODE_V, "м"), "мм");
+  // As some systems report AltGr.
+  EXPECT_EQ(hold(KMOD_LCTRL | KMOD_RALT, SDLK_a, SDL_SCANCODE_A, "ą"), "ммą");
 }
 
 TEST_F(WindowEventsTest, TheStageIsScaledIntoTheWindowUnlessItFollows) {

@@ -144,7 +144,7 @@ void TextField::markWord(std::size_t place) {
 
 void TextField::keyPressed(const KeyEvent& event) {
   const KeyEvent::Key& key = event.key;
-  if (key.control) return shortcut(key.code);
+  if (key.control && !key.alt) return shortcut(key.code);
   const std::size_t at = caret();
   const auto go = [&](std::size_t place) {
     mark(key.shift ? layout_->look().anchor : place, place);
