@@ -157,6 +157,7 @@ void addCommands(Driver& driver) {
              }));
   driver.add("suspend", atOnce([](auto&) { device().suspend(); }));
   driver.add("activate", atOnce([](auto&) { device().activate(); }));
+  driver.add("deactivate", atOnce([](auto&) { device().deactivate(); }));
 }
 
 }  // namespace bg
