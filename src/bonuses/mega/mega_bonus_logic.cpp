@@ -2,11 +2,21 @@
 
 #include "app/helpers/time_format.h"
 #include "app/sounds/sound_manager.h"
+#include "runtime/world/world.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
 namespace bg {
+
+namespace {
+
+double secondsNow() {
+  return World::current().clock().date().milliseconds / 1000;
+}
+
+}  // namespace
 
 MegaBonusLogic::MegaBonusLogic(Ref<IMegaBonusGraphics> graphics, Callback<> loadStageCallback,
                                Callback<> collectStageCallback)
@@ -43,13 +53,17 @@ void MegaBonusLogic::setCooldown(double delay) {
 
 void MegaBonusLogic::startTimer(std::int32_t delay) {
   secondsLeft_ = delay;
+  readyAt_ = secondsNow() + delay;
   countdown_->start();
   writeTime();
   graphics_->showTimer(true);
 }
 
+/// The ticks stand still while the device sleeps, and the date may be set back.
 void MegaBonusLogic::tick() {
-  if (--secondsLeft_ < 1) offerCollect();
+  secondsLeft_ = static_cast<std::int32_t>(
+      std::clamp(std::ceil(readyAt_ - secondsNow()), 0.0, secondsLeft_ - 1.0));
+  if (secondsLeft_ < 1) offerCollect();
   writeTime();
 }
 

@@ -37,6 +37,7 @@ class MegaBonusLogic final : public Object, public IDisposable {
   Ref<Timer> cooldown_;
   Controls ui;
   std::int32_t secondsLeft_ = 0;
+  double readyAt_ = 0;  // seconds since 1970
   std::int32_t stage_ = 1;
   bool awaitsButtonCoins_ = false;
 };
