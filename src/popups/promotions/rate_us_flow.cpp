@@ -15,8 +15,13 @@ namespace {
 
 constexpr double RATE_US_PAUSE_SECONDS = 1;
 
-/// The player whom the server has agreed to ask, until the first step shows.
-const PerWorld<std::optional<std::int32_t>> playerToAsk;
+/// What a player still has to see, however many sessions begin meanwhile: the first step, to which
+/// the server has agreed, or the last one, which grants the bonus for the stars.
+struct DueStep {
+  std::int32_t userId = 0;
+  std::optional<std::int32_t> stars;
+};
+const PerWorld<std::optional<DueStep>> dueStep;
 
 }  // namespace
 
@@ -29,7 +34,7 @@ RateUsFlow::RateUsFlow(const Ref<Container>& layer, std::function<bool()> isBusy
 RateUsFlow::~RateUsFlow() = default;
 
 bool RateUsFlow::isDue() {
-  return *playerToAsk == Globals->userId;
+  return *dueStep && (*dueStep)->userId == Globals->userId;
 }
 
 void RateUsFlow::ask() {
@@ -38,8 +43,8 @@ void RateUsFlow::ask() {
 }
 
 void RateUsFlow::answered(const BGLoaderEvent& result) {
-  if (!fromJson<bool>(result.data["show"]) || step_) return;
-  *playerToAsk = Globals->userId;
+  if (!fromJson<bool>(result.data["show"]) || step_ || isDue()) return;
+  *dueStep = {Globals->userId};
   begin();
 }
 
@@ -50,7 +55,8 @@ void RateUsFlow::begin() {
     waiting_ = ui.later(RATE_US_PAUSE_SECONDS, {this, &RateUsFlow::begin});
     return;
   }
-  playerToAsk->reset();
+  if (const auto stars = (*dueStep)->stars) return show(make<RateUsBonusPopup>(*stars));
+  dueStep->reset();
   show(make<RateUsStarsPopup>());
 }
 
@@ -60,8 +66,10 @@ void RateUsFlow::stepEnded(const AppEvent& event) {
   if (!sent.isNull() && RateUsStarsPopup::earnsBonus(sent.as<std::int32_t>())) {
     show(make<RateUsConfirmPopup>(sent.as<std::int32_t>()));
   } else if (!confirmed.isNull()) {
-    show(make<RateUsBonusPopup>(confirmed.as<std::int32_t>()));
+    *dueStep = {Globals->userId, confirmed.as<std::int32_t>()};
+    show(make<RateUsBonusPopup>(*(*dueStep)->stars));
   } else {
+    dueStep->reset();
     show(nullptr);
   }
 }

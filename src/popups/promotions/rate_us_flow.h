@@ -19,7 +19,7 @@ class RateUsFlow final : public Object, public IDisposable {
   RateUsFlow(const Ref<Container>& layer, std::function<bool()> isBusy);
   ~RateUsFlow() override;
 
-  /// Whether the first step waits for the player.
+  /// Whether a step waits for the player.
   static bool isDue();
   /// Asks the server, and begins if it agrees.
   void ask();

@@ -109,21 +109,29 @@ TEST_F(Promotions, ALowRatingIsSentAtOnceAndAHighOneOnlyFromTheLastStep) {
   const auto layer = make<Container>();
   layer->moveTo(700, 525);
   world().stage().add(layer);
-  const auto flow = make<RateUsFlow>(layer, [] { return false; });
+  auto flow = make<RateUsFlow>(layer, [] { return false; });
+  const Text newSession = "a new session, while the player is in the store";
   const std::pair<std::vector<Text>, Value> cases[] = {
       {{"rateUsStars.closeBtn"}, {}},
       {{"stars", "rateUsStars.sendBtn"}, 3},
       {{"rateUsStars.sendBtn", "rateUsConfirm.dontBtn"}, {}},
       {{"rateUsStars.sendBtn", "rateUsConfirm.maybeBtn"}, {}},
       {{"rateUsStars.sendBtn", "rateUsConfirm.closeBtn"}, {}},
-      {{"rateUsStars.sendBtn", "rateUsConfirm.rateBtn", "rateUsPopup.closeBtn"}, 5}};
+      {{"rateUsStars.sendBtn", "rateUsConfirm.rateBtn", "rateUsPopup.closeBtn"}, 5},
+      {{"rateUsStars.sendBtn", "rateUsConfirm.rateBtn", newSession, "rateUsPopup.collectBtn"}, 5}};
   for (const auto& [taps, stars] : cases) {
     const auto before = service_->count("rateApp");
     flow->ask();
     service_->answer("showRatePopup", R"({"show": true})");
     for (const Text& control : taps) {
       clock().wind(500);
-      tap(control);
+      if (control != newSession) {
+        tap(control);
+        continue;
+      }
+      flow->dispose();
+      flow = make<RateUsFlow>(layer, [] { return false; });
+      clock().wind(1000);
     }
     EXPECT_FALSE(layer->visible()) << taps.back();
     ASSERT_EQ(service_->count("rateApp") - before, stars.isNull() ? 0 : 1) << taps.back();
