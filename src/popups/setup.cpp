@@ -20,6 +20,7 @@ void start() {
 
 void reset() {
   AppPopups::instance()->clear();
+  PopupController::getInstance()->yieldToInvitation();
   Tutorial::INSTANCE->hide();  // its screen would note it as seen, without a session
 }
 

@@ -3,6 +3,7 @@
 #include "popups/popup_controller.h"
 #include "popups/promotions/rate_us_flow.h"
 #include "popups/promotions/register_email_popup.h"
+#include "popups/setup.h"
 #include "runtime/display/stage.h"
 #include "tests/support/view_test.h"
 
@@ -33,7 +34,7 @@ TEST_F(EntryQueue, KeepsWhatReadsNoSwitchWhenTheSwitchesAreMissing) {
   EXPECT_THAT(build(), ElementsAre("specialSale", "slotMachine"));
 }
 
-TEST_F(EntryQueue, IsPurgedOnlyByAFirstAnswerThatNamesAnInvitor) {
+TEST_F(EntryQueue, IsPurgedOnlyByASessionsFirstAnswerIfItNamesAnInvitor) {
   loadSession();
   const auto survives = [this](const char* answer) {
     build();
@@ -41,10 +42,9 @@ TEST_F(EntryQueue, IsPurgedOnlyByAFirstAnswerThatNamesAnInvitor) {
     service_->answer("getInvites", answer);
     return PopupController::getInstance()->queueEnabled();
   };
-  PopupController::getInstance()->yieldToInvitation();
   EXPECT_TRUE(survives(R"({"invitor": ""})"));
   EXPECT_TRUE(survives(R"({"invitor": "Bob"})"));
-  PopupController::getInstance()->yieldToInvitation();
+  PopupsSetup::reset();
   EXPECT_FALSE(survives(R"({"invitor": "Bob"})"));
 }
 
