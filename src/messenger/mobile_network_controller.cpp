@@ -37,8 +37,8 @@ void MobileNetworkController::lost() {
 }
 
 void MobileNetworkController::isBack() {
+  if (isLong_) Shell::instance()->resetApp();  // first, or the next popup would open for a moment
   AppPopups::instance()->msm()->clear();
-  if (isLong_) Shell::instance()->resetApp();
   isTelling_ = isLong_ = false;
   outage_->stop();
 }

@@ -34,7 +34,7 @@ const Ref<PopupController>& PopupController::getInstance() {
 }
 
 PopupController::PopupController(const Ref<PopupManager>& manager) : manager_(manager) {
-  App::addEventListener(AppEvent::ON_PLAY_JS, {this, &PopupController::purgeAllQueue});
+  App::addEventListener(AppEvent::ON_PLAY_JS, {this, &PopupController::postponeQueue});
   App::addEventListener(AppEvent::ON_COUPON, {this, &PopupController::gotCoupon});
   listenToPage();
 }
@@ -85,8 +85,7 @@ void PopupController::gotInvitation(const BGLoaderEvent& result) {
   if (Screens::currentStateIs(Screens::LOAD)) return;
   service()->unlisten(BGLoaderEvent::INVITATION_RECIEVED, {this, &PopupController::gotInvitation});
   if (!fromJson<bool>(result.data["invitor"])) return;
-  saveQueue();
-  purgeAllQueue();
+  postponeQueue();
 }
 
 void PopupController::add(const PopupData& popup, const QueueOptions& options) {
@@ -95,14 +94,26 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
   if (data.message) data.type = PopupData::WRAPPER;
   popupControllerLog->log("add ", data.type, ", purge=", purge,
                           ", isHighPriority=", isHighPriority);
-  if (purge) {
-    purgeAllQueue();
-    return show(data);
-  }
+  if (purge) return showAtOnce(data);
   // A saved queue keeps others out until the next lobby, but not the sign-in that a guest taps for.
   if (model_->hasData(data.type) || (model_->savedQueueEnabled() && !isHighPriority)) return;
   model_->add(data, isHighPriority);
   if (manager_->isShowing() || manager_->isReplacing()) return goOnWhenClosed();
+  playQueue();
+}
+
+/// In the lobby the others follow when it closes. Elsewhere they would cover another screen.
+void PopupController::showAtOnce(const PopupData& popup) {
+  if (!Screens::currentStateIs(Screens::LOBBY)) {
+    purgeAllQueue();
+    return show(popup);
+  }
+  if (const std::optional<PopupData> replaced = unusedPopup()) model_->add(*replaced, true);
+  model_->drop(popup);
+  stopQueue();
+  manager_->clear();
+  show(popup);
+  goOnWhenClosed();
   playQueue();
 }
 
@@ -128,14 +139,24 @@ void PopupController::purgeAllQueue() {
 }
 
 void PopupController::saveQueue() {
-  const Ref<Popup> current = manager_->getCurrentPopup();
-  const bool isUnused = current && current == unused_.popup.lock();
-  model_->saveQueue(isUnused ? std::optional(unused_.entry) : std::nullopt);
+  model_->saveQueue(unusedPopup());
+}
+
+void PopupController::postponeQueue() {
+  saveQueue();
+  purgeAllQueue();
 }
 
 void PopupController::loadQueue() {
   model_->loadQueue();
   if (queueEnabled() && manager_->isShowing()) goOnWhenClosed();
+}
+
+/// What the queue is showing, unless the player has already used it.
+std::optional<PopupData> PopupController::unusedPopup() const {
+  const Ref<Popup> current = manager_->getCurrentPopup();
+  if (!current || current != unused_.popup.lock()) return std::nullopt;
+  return unused_.entry;
 }
 
 /// Skips entries that still wait for the server's answer, and those without a maker.

@@ -35,6 +35,8 @@ class PopupController final : public Object, public PopupQueue {
   /// popup that the queue is showing, unless the player has already used that.
   void saveQueue();
   void loadQueue();
+  /// Saves the queue, and closes what shows.
+  void postponeQueue();
 
   explicit PopupController(const Ref<PopupManager>& manager);
 
@@ -48,7 +50,9 @@ class PopupController final : public Object, public PopupQueue {
   void interrupt(const Text& type);
   void gotCoupon();
   void gotInvitation(const BGLoaderEvent& result);
+  void showAtOnce(const PopupData& popup);
   void goOnWhenClosed();
+  std::optional<PopupData> unusedPopup() const;
   std::optional<PopupData> takeNext();
   bool play(const PopupData& entry);
   void popupPressed(const PointerEvent& press);

@@ -39,12 +39,6 @@ struct Offers {
 };
 const PerWorld<Offers> offers;
 
-/// The rest of the queue plays at the next lobby entry.
-void postponeQueue() {
-  PopupController::getInstance()->saveQueue();
-  PopupController::getInstance()->purgeAllQueue();
-}
-
 }  // namespace
 
 LobbyPromotions::LobbyPromotions(const Ref<StateLobby>& lobby)
@@ -56,7 +50,9 @@ LobbyPromotions::LobbyPromotions(const Ref<StateLobby>& lobby)
   ui.on(&World::current().stage(), PopupEvent::ON_ACTION_BUTTON_CLICKED,
         {this, &LobbyPromotions::actionClicked});
 
-  PopupController::getInstance()->loadQueue();  // first: a saved queue takes no further popups
+  // First, because a saved queue takes no further popups. It waits for the end of a match that the
+  // lobby has begun by itself.
+  if (!lobby->isSearching()) PopupController::getInstance()->loadQueue();
   offerEmailRegistration();
   if (Globals->isGuest) showFollowUp();
   const auto [showings, signedInShowings] = *StateLobby::counters;
@@ -121,12 +117,12 @@ void LobbyPromotions::actionClicked(const PopupEvent& event) {
   const auto type = fromJson<Text>(event.data["type"]);
   const auto id = event.data["id"].isNull() ? -1 : fromJson<std::int32_t>(event.data["id"]);
   if (type == AnnouncementPopup::PLAY_WITH_FRIENDS_TYPE) {
-    postponeQueue();
+    PopupController::getInstance()->postponeQueue();
     lobby_.lock()->view()->msm()->showPopup(make<PlayWithFriendsPopup>(), {.background = true});
   } else if (type == AnnouncementPopup::FREE_GIFTS_TYPE) {
     App::sendMultipleGifts();
   } else if (type == AnnouncementPopup::PLAY_NOW_TYPE) {
-    postponeQueue();
+    PopupController::getInstance()->postponeQueue();
     lobby_.lock()->chooseLocation(id);
   } else if (type == AnnouncementPopup::GET_IT_NOW_TYPE) {
     Store::INSTANCE()->getItNow(id);

@@ -37,13 +37,15 @@ class PromotionsFlow : public MatchFlowTest {
   }
 };
 
-TEST_F(PromotionsFlow, TheWelcomeBonusLeadsIntoTheFirstMatchAndDiscardsTheQueue) {
+TEST_F(PromotionsFlow, TheWelcomeBonusLeadsIntoTheFirstMatchAndTheQueueFollowsIt) {
   for (const char* button : {"welcomeBonusPopup.playBtn", "welcomeBonusPopup.closeBtn"}) {
     order("popups", {{"on", "welcome,store"}});
     TestApp& ann = playerInLobby();
     ann.tap(button);
     waitForMatch(ann);
     EXPECT_FALSE(ann.run([] { return AppPopups::instance()->msm()->isShowing(); }));
+    leaveMatch(ann);
+    ann.see("coinsStore.buyBtn");
     kill(ann);
   }
 }

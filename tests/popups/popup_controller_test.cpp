@@ -1,6 +1,7 @@
 #include "popups/popup_controller.h"
 
 #include "app/edition/globals.h"
+#include "app/screens/state_machine.h"
 #include "app/widgets/button.h"
 #include "runtime/art/art.h"
 #include "runtime/display/pointer_event.h"
@@ -68,6 +69,29 @@ TEST_F(TheQueue, PurgesForAnUrgentPopup) {
   EXPECT_THAT(playAll(), ElementsAre("coinsStore", "collectGifts"));
 }
 
+TEST_F(TheQueue, GoesOnAfterAnUrgentPopupInTheLobby) {
+  StateMachine::create(port_);
+  Screens::add({Screens::LOBBY, "", [] { return make<StateBase>(); }});
+  Screens::setState(Screens::LOBBY);
+  PopupQueue::setMaker(PopupData::FREE_GIFTS, [this](const PopupData&) {
+    const Ref<Notice> gifts = notice("nobody to send to");
+    gifts->whenShown = [gifts = gifts.get()] { gifts->removeMyself(); };
+    return gifts;
+  });
+  const std::pair<PopupData, std::vector<Text>> cases[] = {
+      {{.message = notice("offline")}, {"wrappper", "slotMachine", "coinsStore", "collectGifts"}},
+      {{PopupData::COINS_STORE}, {"coinsStore", "slotMachine", "collectGifts"}},
+      {{PopupData::FREE_GIFTS}, {"slotMachine", "coinsStore", "collectGifts"}}};
+  for (const auto& [urgent, shown] : cases) {
+    for (const char* type :
+         {PopupData::SLOT_MACHINE, PopupData::COINS_STORE, PopupData::COLLECT_GIFTS}) {
+      ask({type});
+    }
+    PopupQueue::addMessage(urgent, {.purge = true});
+    EXPECT_EQ(playAll(), shown);
+  }
+}
+
 TEST_F(TheQueue, LosesNothingWhenItsPopupIsReplaced) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});
@@ -120,8 +144,7 @@ TEST_F(TheQueue, ShowsAnotherCouponInPlaceOfTheOneThatShows) {
 TEST_F(TheQueue, WaitsForTheEndOfAMatch) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});
-  queue().saveQueue();
-  queue().purgeAllQueue();
+  App::dispatchEvent(AppEvent::ON_PLAY_JS);
   ask({PopupData::COINS_STORE});
   EXPECT_FALSE(manager_->isShowing());
   PopupQueue::addMessage({.message = notice("of a tap")}, {.isHighPriority = true});

@@ -8,6 +8,7 @@
 #include "lobby/carousel/tournament_location_icon.h"
 #include "model/player/my_xp.h"
 #include "popups/coins/zero_coins_popup.h"
+#include "popups/entry/popups_model.h"
 #include "runtime/art/art.h"
 #include "runtime/input/input.h"
 #include "shell/location_updates.h"
@@ -127,8 +128,11 @@ TEST_F(Lobby, ANewPlayerWithoutAWelcomePopupGoesStraightIntoAMatch) {
   enter({.isNew = true});
   EXPECT_EQ(started(), 0);
   StaticConfig->config->popups = {};
+  standInFor(PopupData::SLOT_MACHINE);
+  PopupsModel::getInstance()->add({PopupData::SLOT_MACHINE}, /*isFirst=*/true);
   Screens::setState(Screens::LOBBY);
   EXPECT_EQ(started(), 1);
+  EXPECT_FALSE(sees(PopupData::SLOT_MACHINE));
 }
 
 TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {

@@ -87,6 +87,14 @@ std::optional<PopupData> PopupsModel::shiftMessageData() {
   return first;
 }
 
+void PopupsModel::drop(const PopupData& popup) {
+  for (std::vector<PopupData>* entries : {&queue_, &saved_}) {
+    std::erase_if(*entries, [&](const PopupData& entry) {
+      return entry.type == popup.type && entry.message == popup.message;
+    });
+  }
+}
+
 void PopupsModel::saveQueue(const std::optional<PopupData>& current) {
   std::vector<PopupData> popups = queue_;
   if (current && current->type != PopupData::ANNOUNCMENT) popups.insert(popups.begin(), *current);
