@@ -35,6 +35,7 @@
 #include "model/error_reporter.h"
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
+#include "model/session/idle_time.h"
 #include "model/session/marketing.h"
 #include "popups/app_popups.h"
 #include "popups/game_screen.h"
@@ -207,7 +208,7 @@ void Main::stateChanged() {
 /// The popups are cleared before the change of screen, because the new one may show its own. What
 /// the old screen's `dispose` still uses is dropped after it.
 void Main::resetApp() {
-  if (isCreatingSession_) return;
+  if (isCreatingSession_ && !IdleTime::isOver()) return;
   isCreatingSession_ = true;
   mainLog->info("resetApp");
   Inject<CrashAnalysisController>()->resetApp();

@@ -13,7 +13,8 @@ class ErrorReporter;
 /// It starts as soon as the stage has a size.
 class Main final : public Shell {
  public:
-  /// Does nothing while the previous reset is still in progress.
+  /// Does nothing while the previous reset is still in progress, unless the device has slept
+  /// meanwhile.
   void resetApp() override;
   void reloadApp() override;
   void backToLobby() override;

@@ -28,6 +28,7 @@
 #include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
+#include "model/session/idle_time.h"
 #include "popups/coins/low_on_coins_popup.h"
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
@@ -88,6 +89,7 @@ Ref<StateLobby> StateLobby::current() {
 
 void StateLobby::init() {
   StateBase::init();
+  if (IdleTime::renewSession()) return;  // before the lobby uses up what it shows only once
   ++counters->showLobbyCounter;
   if (!Globals->isGuest) ++counters->showLobbyCounterAuth;
 

@@ -1,5 +1,6 @@
 #include "app/edition/globals.h"
 #include "app/screens/screens.h"
+#include "app/shell.h"
 #include "config/locations/level.h"
 #include "framework/logs/logger.h"
 #include "tests/flows/match_flow_test.h"
@@ -73,6 +74,25 @@ TEST_F(Session, LetsAPlayerLeaveAStartThatTheServerDoesNotAnswer) {
   ann.command("server faults");
   ann.tap("location_1");
   ann.until([] { return Screens::currentStateIs(Screens::GAME); });
+}
+
+TEST_F(Session, IsRenewedAfterTheMatchOfAPlayerWhoWasAwayForTooLong) {
+  onServer([](local::Backend& server) {
+    const Value& config = server.accounts->config().document()["config"];
+    config["ftrs"]["idletime"].as<Dict>().set("minutes", 2);
+  });
+  TestApp& ann = playerInBotMatch();
+  const auto guid = [&] { return ann.run([] { return Globals->guid(); }); };
+  const Text first = guid();
+  ann.command("deactivate");
+  ann.command("wait 180000");  // the move clock runs out
+  ann.command("activate");
+  ann.command("wait 3000");
+  EXPECT_TRUE(ann.canTap("endGamePopup.closeBtn"));
+  EXPECT_EQ(guid(), first);
+  ann.run([] { Shell::instance()->backToLobby(); });
+  ann.until(isInLobby);
+  EXPECT_NE(guid(), first);
 }
 
 TEST_F(Session, IsRefusedToABlockedPlayerInPlainWords) {

@@ -1,34 +1,109 @@
 #include "model/session/idle_time.h"
 
+#include "app/app.h"
+#include "app/edition/environment.h"
+#include "app/edition/globals.h"
+#include "app/screens/screens.h"
 #include "app/services/factory.h"
 #include "app/services/java_script.h"
 #include "app/shell.h"
 #include "config/static_config.h"
 #include "room/client/room_logic.h"
+#include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
+#include "runtime/network/network.h"
 #include "runtime/world/world.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace bg {
 
-void IdleTime::init() {
-  static const PerWorld<Ref<IdleTime>> instance;
-  const std::int32_t minutes = StaticConfig->config->maxIdleTimeInMinutes;
-  if (!*instance && minutes > 0) *instance = make<IdleTime>(minutes);
+namespace {
+
+/// A limit that passed longer ago than this, in milliseconds, passed while nobody looked.
+constexpr double LONGEST_OVERSIGHT = 5000;
+
+const PerWorld<Ref<IdleTime>> idleTime;
+
+double dateNow() {
+  return World::current().clock().date().milliseconds;
 }
 
-IdleTime::IdleTime(std::int32_t minutes) : timer_(make<Timer>(minutes * 60'000.0, 1)) {
-  timer_->listen(Timer::COMPLETE, {this, &IdleTime::expire});
-  World::current().stage().listen(PointerEvent::CLICK, {this, &IdleTime::restart});
+/// The sign-in screen has no session, and the others none that may end.
+bool isSpared() {
+  constexpr const char* SPARED[] = {Screens::LOGIN, Screens::GAME, Screens::TOURNAMENT_TREE};
+  return std::ranges::any_of(SPARED, Screens::currentStateIs);
+}
+
+/// A guest who comes back from the messenger has its token before the profile has loaded.
+bool isSigningIn() {
+  return Globals->isGuest && Globals->userSocialId.empty() && !social()->getAccessToken().empty();
+}
+
+}  // namespace
+
+void IdleTime::init() {
+  const std::int32_t minutes = StaticConfig->config->maxIdleTimeInMinutes;
+  if (!*idleTime && minutes > 0) *idleTime = make<IdleTime>(minutes);
+}
+
+IdleTime::IdleTime(std::int32_t minutes) : limit_(minutes * 60'000.0) {
+  checks_->listen(Timer::TICK, {this, &IdleTime::check});
+  World::current().stage().listen(PointerEvent::CLICK, {this, &IdleTime::tapped});
+  World::current().device().listen(DeviceEvent::ACTIVATE, {this, &IdleTime::returned});
+  App::addEventListener(AppEvent::CHANGE_STATE, {this, &IdleTime::screenChanged});
   restart();
 }
 
-void IdleTime::restart() {
-  timer_->reset();
-  timer_->start();
+bool IdleTime::isOver() {
+  return *idleTime && (*idleTime)->excess() >= 0;
 }
 
-void IdleTime::expire() {
+bool IdleTime::renewSession() {
+  const bool isOnline = World::current().network().online();
+  if (!Environment::isMobile() || !isOver() || !isOnline || isSigningIn()) return false;
+  Shell::instance()->resetApp();
+  return true;
+}
+
+/// Far back counts like far ahead: a clock that was set back must not stop the limit for long.
+double IdleTime::excess() const {
+  return std::abs(dateNow() - lastTap_) - limit_;
+}
+
+void IdleTime::restart() {
+  lastTap_ = dateNow();
+  checks_->start();
+}
+
+/// A limit that has passed during a match still ends the session after it.
+void IdleTime::tapped() {
+  if (!isOver() || !checks_->running()) restart();
+}
+
+void IdleTime::screenChanged() {
+  if (Screens::currentStateIs(Screens::LOAD)) restart();
+}
+
+/// The next check comes a second later, when the device has told that it is offline, and the
+/// messenger has answered a sign-in.
+void IdleTime::returned() {
+  if (!Environment::isMobile()) return;
+  checks_->reset();
+  checks_->start();
+}
+
+/// On phones only players who have the game before their eyes are asked; others find a new session.
+void IdleTime::check() {
+  const bool isMobile = Environment::isMobile();
+  if (!isOver() || isSpared() || (isMobile && !World::current().device().active())) return;
+  if (isMobile && excess() > LONGEST_OVERSIGHT) {
+    renewSession();
+    return;
+  }
+  checks_->stop();
   if (const Ref<RoomLogic> room = RoomLogic::SINGLETON()) room->iOS_Reset();
   service()->dispose();
   JavaScript::call("qdr.backgammon.stopService");

@@ -6,19 +6,31 @@
 
 namespace bg {
 
-/// Ends the session after the configured minutes without a tap.
+/// Ends a session after the configured minutes without a tap. They go by the date, since timers
+/// stand still while the device sleeps. A match goes on, and so does a tournament.
 class IdleTime final : public Object {
  public:
   /// Starts it, if the configuration has a limit. The first limit of a run stays.
   static void init();
+  /// Whether the limit has passed since the last tap, or since the session began.
+  static bool isOver();
+  /// On phones, begins a new session if the limit has passed. False if it has not, or if that must
+  /// wait: for the network, or for a sign-in that begins the next session itself.
+  static bool renewSession();
 
   explicit IdleTime(std::int32_t minutes);
 
  private:
+  double excess() const;
   void restart();
-  void expire();
+  void tapped();
+  void screenChanged();
+  void returned();
+  void check();
 
-  const Ref<Timer> timer_;
+  const double limit_;
+  const Ref<Timer> checks_ = make<Timer>(1000);
+  double lastTap_ = 0;  // milliseconds since 1970
 };
 
 }  // namespace bg

@@ -2,6 +2,7 @@
 #include "model/session/ban_words.h"
 #include "model/session/idle_time.h"
 #include "model/session/marketing.h"
+#include "runtime/device/device.h"
 #include "tests/model/model_test.h"
 #include "tests/support/pointer.h"
 
@@ -40,6 +41,26 @@ TEST_F(SessionGuards, TheSessionEndsAfterTheIdleMinutesWithoutATap) {
   EXPECT_THAT(shell_->calls, IsEmpty());
   clock().wind(180'000);
   EXPECT_THAT(shell_->calls, ElementsAre("showIdlePopup"));
+}
+
+TEST_F(SessionGuards, APhoneRenewsTheSessionOfAPlayerWhoWasAwayForLonger) {
+  StaticConfig->config->maxIdleTimeInMinutes = 1;
+  IdleTime::init();
+  const struct {
+    int secondsAway;
+    bool isOnline;
+    bool isRenewed;
+  } cases[] = {{50, true, false}, {50, false, false}, {90, false, false}, {0, true, true}};
+  for (const auto& [secondsAway, isOnline, isRenewed] : cases) {
+    world().device().deactivate();
+    world().network().setOnline(isOnline);
+    clock().wind(secondsAway * 1000);
+    world().device().activate();
+    EXPECT_THAT(shell_->calls, IsEmpty());
+    clock().wind(1000);
+    EXPECT_EQ(shell_->calls, std::vector<std::string>(isRenewed ? 1 : 0, "resetApp"));
+    if (!IdleTime::isOver()) tapAt({10, 10});
+  }
 }
 
 TEST_F(SessionGuards, TheMarketingSourceWithTheBestPriorityIsSent) {
