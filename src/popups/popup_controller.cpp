@@ -102,13 +102,15 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
   playQueue();
 }
 
-/// In the lobby the others follow when it closes. Elsewhere they would cover another screen.
+/// In the lobby the others follow when it closes; elsewhere they would cover another screen. The
+/// one that it replaces follows first, except the coins store, which has a button there.
 void PopupController::showAtOnce(const PopupData& popup) {
   if (!Screens::currentStateIs(Screens::LOBBY)) {
     purgeAllQueue();
     return show(popup);
   }
-  if (const std::optional<PopupData> replaced = unusedPopup()) model_->add(*replaced, true);
+  const std::optional<PopupData> replaced = unusedPopup();
+  if (replaced && replaced->type != PopupData::COINS_STORE) model_->add(*replaced, true);
   model_->drop(popup);
   stopQueue();
   manager_->clear();

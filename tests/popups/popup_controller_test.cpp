@@ -78,15 +78,19 @@ TEST_F(TheQueue, GoesOnAfterAnUrgentPopupInTheLobby) {
     gifts->whenShown = [gifts = gifts.get()] { gifts->removeMyself(); };
     return gifts;
   });
-  const std::pair<PopupData, std::vector<Text>> cases[] = {
-      {{.message = notice("offline")}, {"wrappper", "slotMachine", "coinsStore", "collectGifts"}},
-      {{PopupData::COINS_STORE}, {"coinsStore", "slotMachine", "collectGifts"}},
-      {{PopupData::FREE_GIFTS}, {"slotMachine", "coinsStore", "collectGifts"}}};
-  for (const auto& [urgent, shown] : cases) {
-    for (const char* type :
-         {PopupData::SLOT_MACHINE, PopupData::COINS_STORE, PopupData::COLLECT_GIFTS}) {
-      ask({type});
-    }
+  const struct {
+    std::vector<Text> queue;
+    PopupData urgent;
+    std::vector<Text> shown;
+  } cases[] = {
+      {{"slotMachine", "coinsStore", "collectGifts"},
+       {.message = notice("offline")},
+       {"wrappper", "slotMachine", "coinsStore", "collectGifts"}},
+      {{"coinsStore", "slotMachine"}, {.message = notice("offline")}, {"wrappper", "slotMachine"}},
+      {{"slotMachine", "coinsStore"}, {PopupData::COINS_STORE}, {"coinsStore", "slotMachine"}},
+      {{"slotMachine", "collectGifts"}, {PopupData::FREE_GIFTS}, {"slotMachine", "collectGifts"}}};
+  for (const auto& [queue, urgent, shown] : cases) {
+    for (const Text& type : queue) ask({type});
     PopupQueue::addMessage(urgent, {.purge = true});
     EXPECT_EQ(playAll(), shown);
   }
