@@ -22,8 +22,8 @@ namespace bg {
 
 namespace {
 
-/// A limit that passed longer ago than this, in milliseconds, passed while nobody looked.
-constexpr double LONGEST_OVERSIGHT = 5000;
+/// The share of the limit for which a player must have had the game in view to be asked on a phone.
+constexpr double SHARE_IN_VIEW = 0.9;
 
 const PerWorld<Ref<IdleTime>> idleTime;
 
@@ -75,6 +75,7 @@ double IdleTime::excess() const {
 
 void IdleTime::restart() {
   lastTap_ = dateNow();
+  checks_->reset();
   checks_->start();
 }
 
@@ -95,11 +96,12 @@ void IdleTime::returned() {
   checks_->start();
 }
 
-/// On phones only players who have the game before their eyes are asked; others find a new session.
+/// On phones, players who were away or whose device slept are not asked, but find a new session.
 void IdleTime::check() {
   const bool isMobile = Environment::isMobile();
   if (!isOver() || isSpared() || (isMobile && !World::current().device().active())) return;
-  if (isMobile && excess() > LONGEST_OVERSIGHT) {
+  const double timeInView = checks_->currentCount() * checks_->delay();
+  if (isMobile && timeInView < SHARE_IN_VIEW * limit_) {
     renewSession();
     return;
   }

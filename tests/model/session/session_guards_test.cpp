@@ -50,7 +50,7 @@ TEST_F(SessionGuards, APhoneRenewsTheSessionOfAPlayerWhoWasAwayForLonger) {
     int secondsAway;
     bool isOnline;
     bool isRenewed;
-  } cases[] = {{50, true, false}, {50, false, false}, {90, false, false}, {0, true, true}};
+  } cases[] = {{50, true, false}, {50, false, false}, {60, false, false}, {0, true, true}};
   for (const auto& [secondsAway, isOnline, isRenewed] : cases) {
     world().device().deactivate();
     world().network().setOnline(isOnline);
