@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 namespace bg {
 
@@ -116,13 +117,16 @@ void Sound::disconnect() {
 }
 
 /// Tries to open the device: at once, then after 1 s and each time that its absence has doubled.
-/// That happens on another thread, since it can take long.
+/// That happens on another thread, since it can take long. The program's end does not wait for it:
+/// a sound server that hangs would keep the player's account in use.
 void Sound::reconnect() {
   if (!opening_.valid()) {
     const auto wait = std::clamp(tried_ - lost_, SHORTEST_WAIT, LONGEST_WAIT);
     if (World::now() - tried_ < wait) return;
     tried_ = World::now();
-    opening_ = std::async(std::launch::async, Speakers::open);
+    std::packaged_task<std::unique_ptr<Speakers>()> open(Speakers::open);
+    opening_ = open.get_future();
+    std::thread(std::move(open)).detach();
   }
   if (opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
   speakers_ = opening_.get();
