@@ -110,10 +110,11 @@ void Sound::feed() {
   if (!isBusy) feeder_->stop();
 }
 
+/// A device that opens but is lost at once is as good as absent.
 void Sound::disconnect() {
   for (const Ref<Playback>& playback : running_) playback->voice_ = nullptr;
   speakers_ = nullptr;
-  lost_ = World::now();
+  if (World::now() - tried_ > SHORTEST_WAIT) lost_ = World::now();
 }
 
 /// Tries to open the device: at once, then after 1 s and each time that its absence has doubled.
