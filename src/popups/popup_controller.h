@@ -20,8 +20,8 @@ class PopupController final : public Object, public PopupQueue {
   /// Null before create().
   static const Ref<PopupController>& getInstance();
 
-  /// Lets the session's first answer about invitations postpone the queue until the next lobby
-  /// entry, since its popups would cover the notice.
+  /// Lets the session's first answer about invitations postpone the queue, since its popups would
+  /// cover the notice. It goes on once the player declines, or at the next lobby entry.
   void yieldToInvitation();
 
   /// Shows the next popup, unless one is showing.

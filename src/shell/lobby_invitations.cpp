@@ -13,6 +13,7 @@
 #include "lobby/start/start_popups.h"
 #include "lobby/view/lobby_view.h"
 #include "model/player/my_wallet.h"
+#include "popups/popup_controller.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/invite.h"
 #include "runtime/display/display_event.h"
@@ -136,6 +137,15 @@ void LobbyInvitations::accept() {
 void LobbyInvitations::decline() {
   closeBanner();
   service()->answerOnInvitation(false);
+  playPopups();
+}
+
+/// Those that made way for the invitation: the next lobby entry may come too late for the daily
+/// bonus.
+void LobbyInvitations::playPopups() {
+  if (lobby_.lock()->isSearching()) return;
+  PopupController::getInstance()->loadQueue();
+  PopupController::getInstance()->playQueue();
 }
 
 /// Any reply may carry a pushed "upd_inv_status", so that of a refusal must not start a match. Nor
@@ -153,13 +163,17 @@ void LobbyInvitations::answered(const BGLoaderEvent& result) {
 /// The notice of a match that is starting has the same type.
 void LobbyInvitations::stopWaiting() {
   const Ref<StateLobby> lobby = lobby_.lock();
-  if (!lobby->isSearching()) lobby->view()->msm()->closePopup(PopupType::WAIT);
+  if (lobby->isSearching()) return;
+  lobby->view()->msm()->closePopup(PopupType::WAIT);
+  playPopups();
 }
 
 void LobbyInvitations::updated(const BGLoaderEvent& update) {
   if (!layer_->visible()) return;
   const auto matchString = fromJson<Text>(update.data["match_string"]);
-  if (matchString == PlayWithFriendsNotification::getInstance()->matchString()) closeBanner();
+  if (matchString != PlayWithFriendsNotification::getInstance()->matchString()) return;
+  closeBanner();
+  playPopups();
 }
 
 void LobbyInvitations::closeBanner() {

@@ -25,6 +25,7 @@ class LobbyInvitations final : public Object, public IDisposable {
   void meet();
   void accept();
   void decline();
+  void playPopups();
   void answered(const BGLoaderEvent& result);
   void stopWaiting();
   void updated(const BGLoaderEvent& update);

@@ -152,8 +152,8 @@ TEST_F(PromotionsFlow, PlayNowKeepsTheRestOfTheQueueForTheNextLobby) {
   ann.command("page-called qdr.backgammon.backgammonRssClick");
 }
 
-TEST_F(PromotionsFlow, PopupsThatGiveWayToAnInvitationComeAfterTheNextMatch) {
-  const auto play = [this](const Text& edition, const char* popups,
+TEST_F(PromotionsFlow, PopupsThatGiveWayToAnInvitationComeOnceItIsDeclinedOrAfterTheNextMatch) {
+  const auto play = [this](const Text& edition, const char* popups, bool declines,
                            const std::vector<const char*>& buttons) {
     order("account", {{"wins", 3}});
     order("popups", {{"on", popups}});
@@ -162,19 +162,23 @@ TEST_F(PromotionsFlow, PopupsThatGiveWayToAnInvitationComeAfterTheNextMatch) {
     if (edition == "mobile") ann.tap("stateLogin.loginBtn");
     ann.see("Do you want to play?");
     settle();
-    ann.tap("friendsInviteNotification.closeBtn");
-    ann.tap("location_1");
-    waitForMatch(ann);
-    leaveMatch(ann);
+    if (declines) {
+      ann.tap("friendsInviteNotification.closeBtn");
+    } else {
+      ann.tap("location_1");
+      waitForMatch(ann);
+      leaveMatch(ann);
+    }
     ann.command("wait 12000");  // the daily bonus spins
     for (const char* button : buttons) ann.tap(button);
     waitForNoPopup(ann);
     kill(ann);
   };
-  play("web", "announcements,email,vip", {"emailPopup.closeBtn", "registerEmailPopup.closeBtn"});
-  play("mobile", "slot", {"slot.closeBtn"});
+  play("web", "announcements,email,vip", false,
+       {"emailPopup.closeBtn", "registerEmailPopup.closeBtn"});
+  play("mobile", "slot", true, {"slot.closeBtn"});
   quietLink();  // the invitation is known before the lobby opens
-  play("mobile", "slot", {"slot.closeBtn"});
+  play("mobile", "slot", true, {"slot.closeBtn"});
 }
 
 TEST_F(PromotionsFlow, GetItNowBuysTheItemAtTheSecondTapAndTakesItIntoUse) {
