@@ -53,6 +53,7 @@ IdleTime::IdleTime(std::int32_t minutes) : limit_(minutes * 60'000.0) {
   checks_->listen(Timer::TICK, {this, &IdleTime::check});
   World::current().stage().listen(PointerEvent::CLICK, {this, &IdleTime::tapped});
   World::current().device().listen(DeviceEvent::ACTIVATE, {this, &IdleTime::returned});
+  World::current().device().listen(DeviceEvent::NETWORK_CHANGE, {this, &IdleTime::networkChanged});
   App::addEventListener(AppEvent::CHANGE_STATE, {this, &IdleTime::screenChanged});
   restart();
 }
@@ -94,6 +95,11 @@ void IdleTime::returned() {
   if (!Environment::isMobile()) return;
   checks_->reset();
   checks_->start();
+}
+
+/// At once, or the old session's daily bonus could open and spin for a player who never sees it.
+void IdleTime::networkChanged() {
+  if (checks_->running()) check();
 }
 
 /// On phones, players who were away or whose device slept are not asked, but find a new session.

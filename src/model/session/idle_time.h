@@ -26,6 +26,7 @@ class IdleTime final : public Object {
   void tapped();
   void screenChanged();
   void returned();
+  void networkChanged();
   void check();
 
   const double limit_;

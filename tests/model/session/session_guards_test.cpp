@@ -61,6 +61,10 @@ TEST_F(SessionGuards, APhoneRenewsTheSessionOfAPlayerWhoWasAwayForLonger) {
     EXPECT_EQ(shell_->calls, std::vector<std::string>(isRenewed ? 1 : 0, "resetApp"));
     if (!IdleTime::isOver()) tapAt({10, 10});
   }
+  shell_->calls.clear();
+  world().network().setOnline(false);
+  world().network().setOnline(true);
+  EXPECT_THAT(shell_->calls, ElementsAre("resetApp"));
 }
 
 TEST_F(SessionGuards, TheMarketingSourceWithTheBestPriorityIsSent) {
