@@ -66,10 +66,11 @@ void MobileService::sendLogin(Dict body, const char* successEvent) {
   send(body, {this, answered}, {this, [answered] { answered({}); }});
 }
 
+/// A failure without a reply may pass, so its event has no data.
 void MobileService::gotLogin(const Value& reply, const char* successEvent) {
   if (reply["user_id"].isNull()) {
     mobileServiceLog->warn("the login failed");
-    return raise(BGLoaderEvent::SERVICE_LOGIN_FAILED);
+    return raise(BGLoaderEvent::SERVICE_LOGIN_FAILED, reply);
   }
   if (!reply["guid"].isNull()) Globals->setGuid(fromJson<Text>(reply["guid"]));
   raise(successEvent, reply);

@@ -43,6 +43,9 @@ namespace bg {
 
 namespace {
 
+constexpr std::int32_t LOGIN_ATTEMPTS = 3;
+constexpr double LOGIN_PAUSE_SECONDS = 3;
+
 const PerWorld<Logger> stateLoadLog{"StateLoad", 100};
 
 void startRoomFramework(const Value& document) {
@@ -123,10 +126,17 @@ void StateLoad::login() {
 
   ui.onService(isGuest ? BGLoaderEvent::GUEST_LOGIN : BGLoaderEvent::SERVICE_LOGIN,
                {this, &StateLoad::loggedIn});
-  ui.onService(BGLoaderEvent::SERVICE_LOGIN_FAILED, {this, &StateLoad::loginFailed});
+  ui.onService(BGLoaderEvent::SERVICE_LOGIN_FAILED, {this, &StateLoad::tryLoginAgain});
   ui.answer().begin({this, &StateLoad::loginFailed});
   if (isGuest) return service()->loginAsGuest();
   service()->login(token);
+}
+
+/// A device that has just woken may take itself for online before its first calls get through.
+void StateLoad::tryLoginAgain(const BGLoaderEvent& failure) {
+  const bool isLost = failure.data.isNull() && World::current().network().online();
+  if (!isLost || ++failedLogins_ == LOGIN_ATTEMPTS) return loginFailed();
+  ui.later(LOGIN_PAUSE_SECONDS, {this, &StateLoad::login});
 }
 
 /// Only the mobile edition has a sign-in screen to go back to. There a signed-in player's token is

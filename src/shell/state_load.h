@@ -17,6 +17,7 @@ class StateLoad final : public StateBase {
   void showPicture(bool shown);
   void login();
   void loggedIn(const BGLoaderEvent& result);
+  void tryLoginAgain(const BGLoaderEvent& failure);
   void loginFailed();
   void sessionExpired();
   void configLoaded(const BGLoaderEvent& result);
@@ -27,6 +28,7 @@ class StateLoad final : public StateBase {
   void waitForPlatform();
   void enterLobby();
 
+  std::int32_t failedLogins_ = 0;
   Text serverVersion_;  // the newest version of the app
 };
 

@@ -32,12 +32,15 @@ TEST_F(SignIn, OutlivesAnOutageUntilTheServerRefusesIt) {
   const struct {
     std::function<void()> beforeStart;
     std::vector<Text> events;
-  } outages[] = {{{}, {"network off", "wait 1000"}},
-                 {{}, {"see StateLobby", "suspend", "network off", "activate", "wait 1000"}},
-                 {offline, {"suspend", "activate", "wait 40000"}},
-                 {{},
-                  {"see StateLobby", "network off", "until Retry", "wait 31000", "tap Retry",
-                   "wait 1000", "tap Retry", "wait 1000", "tap Retry", "wait 40000"}}};
+  } outages[] = {
+      {{}, {"network off", "wait 1000"}},
+      {{}, {"see StateLobby", "suspend", "network off", "activate", "wait 1000"}},
+      {offline, {"suspend", "activate", "wait 40000"}},
+      {{},
+       {"see StateLobby", "server faults?api=mvLogin&fail=lost&times=2", "suspend", "activate"}},
+      {{},
+       {"see StateLobby", "network off", "until Retry", "wait 31000", "tap Retry", "wait 1000",
+        "tap Retry", "wait 1000", "tap Retry", "wait 40000"}}};
   for (const auto& [beforeStart, events] : outages) {
     SCOPED_TRACE(events.back());
     TestApp& app = startApp({.files = files.path, .beforeStart = beforeStart});
