@@ -293,7 +293,12 @@ class RandomPlayers : public FlowTest, public ::testing::WithParamInterface<int>
 
   /// A player who is told to reload the app must get the match after that.
   void expectMatches(std::vector<TestApp*> seekers, bool mayReload = true) {
-    for (TestApp* app : seekers) goHome(*app);
+    for (TestApp* app : seekers) {
+      do {
+        goHome(*app);
+        settle();  // a sign-in that the player began on the way starts a new session
+      } while (!app->run(isHome));
+    }
     for (TestApp* app : seekers) {
       seekMatch(*app);
       pass(random_.below(3000));
