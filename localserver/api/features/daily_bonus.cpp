@@ -55,7 +55,7 @@ constexpr const char* DAILY_BONUS_UPGRADE = R"(
   WHERE name = 'DailyBonus' AND json_extract(json, '$.lastFreeSpin') IS NULL;
 )";
 
-/// A last free spin that lies ahead was taken while the clock was wrong, and blocks none.
+/// A date in the future comes from a clock that was wrong then, and must not block today's spin.
 bool hasFreeSpin(const DailyBonus& state) {
   return localDay(state.lastFreeSpin) != localDay();
 }

@@ -22,7 +22,8 @@ namespace bg {
 
 namespace {
 
-/// The share of the limit for which a player must have had the game in view to be asked on a phone.
+/// On phones, "Session expired" shows only to players who had the game in view for this share of
+/// the limit.
 constexpr double SHARE_IN_VIEW = 0.9;
 
 const PerWorld<Ref<IdleTime>> idleTime;
@@ -31,7 +32,7 @@ double dateNow() {
   return World::current().clock().date().milliseconds;
 }
 
-/// The sign-in screen has no session, and the others none that may end.
+/// There is no session on the sign-in screen, and one with a match or a tournament must not end.
 bool isSpared() {
   constexpr const char* SPARED[] = {Screens::LOGIN, Screens::GAME, Screens::TOURNAMENT_TREE};
   return std::ranges::any_of(SPARED, Screens::currentStateIs);

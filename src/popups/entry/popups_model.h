@@ -29,7 +29,7 @@ class PopupsModel final : public Object {
   /// Removes and returns the first entry, if any.
   std::optional<PopupData> shiftMessageData();
   void clearQueue() { queue_.clear(); }
-  /// Removes a popup that opens otherwise, also from the saved list.
+  /// Removes the entry of a popup that is shown without the queue, also from the saved list.
   void drop(const PopupData& popup);
 
   /// Saves the queue, headed by the current popup unless that is an announcement. When there is
