@@ -1,10 +1,10 @@
 #include "localserver/api/call.h"
 
 #include "localserver/api/api.h"
+#include "runtime/data/date.h"
 #include "runtime/formats/md5.h"
 
 #include <cmath>
-#include <ctime>
 
 namespace bg::local {
 
@@ -33,10 +33,7 @@ Value convert(const Value& value, const FieldKind& kind) {
 }  // namespace
 
 std::int32_t localDay(double date) {
-  const auto seconds = static_cast<std::time_t>(date / 1000);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  return static_cast<std::int32_t>((seconds + local.tm_gmtoff) / (24 * 60 * 60));
+  return bg::localDay({date});
 }
 
 Call::Call(Api& itsApi, const Account& itsAccount, const Dict& itsFields)

@@ -136,7 +136,7 @@ void Main::start() {
   MyMessages::init();
   listenToPage();
   listenToService();
-  App::addEventListener(AppEvent::CHANGE_STATE, {this, &Main::stateChanged});
+  Inject<EventDispatcher>()->listen(AppEvent::STATES_TRANSITION, {this, &Main::screenChanges});
   if (!Environment::isProduction()) {
     BgConsole::init(make<ConsoleView>());
     BgConsole::print("Hello World");
@@ -198,11 +198,11 @@ void Main::listenToService() {
                     {this, [](const BGLoaderEvent& won) { Globals->achievement.add(won.data); }});
 }
 
-/// Allows the next reset once the new session has reached the lobby or the sign-in screen.
-void Main::stateChanged() {
-  if (Screens::currentStateIs(Screens::LOBBY) || Screens::currentStateIs(Screens::LOGIN)) {
-    isCreatingSession_ = false;
-  }
+/// Allows the next reset once the new session has reached the lobby or the sign-in screen. The
+/// lobby may ask for it while it opens.
+void Main::screenChanges(const AppEvent& transition) {
+  const Value& next = transition.data["curr_state"];
+  if (next == Value(Screens::LOBBY) || next == Value(Screens::LOGIN)) isCreatingSession_ = false;
 }
 
 /// The popups are cleared before the change of screen, because the new one may show its own. What

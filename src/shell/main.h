@@ -7,6 +7,7 @@
 
 namespace bg {
 
+class AppEvent;
 class ErrorReporter;
 
 /// The app shell: the layers, the long-lived components, the screens, and the operations of Shell.
@@ -36,7 +37,7 @@ class Main final : public Shell {
   void registerComponents();
   void listenToPage();
   void listenToService();
-  void stateChanged();
+  void screenChanges(const AppEvent& transition);
   void showOopsError(std::int32_t reportId, bool needsReload);
 
   Ref<ErrorReporter> errors_;

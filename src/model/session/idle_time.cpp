@@ -9,6 +9,7 @@
 #include "app/shell.h"
 #include "config/static_config.h"
 #include "room/client/room_logic.h"
+#include "runtime/data/date.h"
 #include "runtime/device/device.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
@@ -17,6 +18,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace bg {
 
@@ -27,9 +29,14 @@ namespace {
 constexpr double SHARE_IN_VIEW = 0.9;
 
 const PerWorld<Ref<IdleTime>> idleTime;
+const PerWorld<std::optional<std::int32_t>> sessionDay;  // empty before the first session
 
 double dateNow() {
   return World::current().clock().date().milliseconds;
+}
+
+std::int32_t today() {
+  return localDay({dateNow()});
 }
 
 /// There is no session on the sign-in screen, and one with a match or a tournament must not end.
@@ -46,6 +53,7 @@ bool isSigningIn() {
 }  // namespace
 
 void IdleTime::init() {
+  *sessionDay = today();
   const std::int32_t minutes = StaticConfig->config->maxIdleTimeInMinutes;
   if (!*idleTime && minutes > 0) *idleTime = make<IdleTime>(minutes);
 }
@@ -65,7 +73,8 @@ bool IdleTime::isOver() {
 
 bool IdleTime::renewSession() {
   const bool isOnline = World::current().network().online();
-  if (!Environment::isMobile() || !isOver() || !isOnline || isSigningIn()) return false;
+  if (!Environment::isMobile() || !isOnline || isSigningIn()) return false;
+  if (!isOver() && today() == sessionDay->value_or(today())) return false;
   Shell::instance()->resetApp();
   return true;
 }

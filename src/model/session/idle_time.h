@@ -10,12 +10,13 @@ namespace bg {
 /// stand still while the device sleeps. A match goes on, and so does a tournament.
 class IdleTime final : public Object {
  public:
-  /// Starts it, if the configuration has a limit. The first limit of a run stays.
+  /// Called as a session begins. The first limit of a run stays; a configuration may have none.
   static void init();
   /// Whether the limit has passed since the last tap, or since the session began.
   static bool isOver();
-  /// On phones, begins a new session if the limit has passed. False if it has not, or if that must
-  /// wait: for the network, or for a sign-in that begins the next session itself.
+  /// On phones, begins a new session when the lobby opens, if the limit has passed or the session
+  /// began on another day, whose daily bonus it has. False if not, or if that must wait: for the
+  /// network, or for a sign-in that begins the next session itself.
   static bool renewSession();
 
   explicit IdleTime(std::int32_t minutes);

@@ -31,6 +31,13 @@ Text timeText(Date date) {
   return {text.data(), std::strftime(text.data(), text.size(), "%H:%M:%S", &parts)};
 }
 
+std::int32_t localDay(Date date) {
+  constexpr double SECONDS_IN_A_DAY = 24 * 60 * 60;
+  const auto offset = static_cast<double>(localTime(date).tm_gmtoff);
+  return static_cast<std::int32_t>(
+      std::floor((date.milliseconds / 1000 + offset) / SECONDS_IN_A_DAY));
+}
+
 Date parseDate(std::string_view text) {
   const std::string copy(text);
   for (const char* form : {"%Y-%m-%d", "%Y/%m/%d", "%m/%d/%Y"}) {

@@ -67,6 +67,20 @@ TEST_F(SessionGuards, APhoneRenewsTheSessionOfAPlayerWhoWasAwayForLonger) {
   EXPECT_THAT(shell_->calls, ElementsAre("resetApp"));
 }
 
+TEST_F(SessionGuards, OnANewDayAPhoneRenewsTheSessionWhenTheLobbyOpensAndNotBefore) {
+  IdleTime::init();
+  EXPECT_FALSE(IdleTime::renewSession());
+  clock().wind(24 * 60 * 60 * 1000);
+  world().device().deactivate();
+  world().device().activate();
+  clock().wind(2000);
+  EXPECT_THAT(shell_->calls, IsEmpty());
+  world().network().setOnline(false);
+  EXPECT_FALSE(IdleTime::renewSession());
+  world().network().setOnline(true);
+  EXPECT_TRUE(IdleTime::renewSession());
+}
+
 TEST_F(SessionGuards, TheMarketingSourceWithTheBestPriorityIsSent) {
   Globals->setGuid("g-1");
   Marketing::trySendSource();
