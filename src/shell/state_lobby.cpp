@@ -33,6 +33,7 @@
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
 #include "popups/notices/java_messages_handler.h"
+#include "popups/notices/login_popup.h"
 #include "popups/popup_event.h"
 #include "popups/tutorial/tutorial.h"
 #include "popups/xp/unlock_level_popup.h"
@@ -89,7 +90,8 @@ Ref<StateLobby> StateLobby::current() {
 
 void StateLobby::init() {
   StateBase::init();
-  if (IdleTime::renewSession()) return;  // before the lobby uses up what it shows only once
+  // Before the lobby uses up what it shows only once.
+  if (LoginPopup::renewSession() || IdleTime::renewSession()) return;
   ++counters->showLobbyCounter;
   if (!Globals->isGuest) ++counters->showLobbyCounterAuth;
 

@@ -76,23 +76,33 @@ TEST_F(Session, LetsAPlayerLeaveAStartThatTheServerDoesNotAnswer) {
   ann.until([] { return Screens::currentStateIs(Screens::GAME); });
 }
 
-TEST_F(Session, IsRenewedAfterTheMatchOfAPlayerWhoWasAwayForTooLong) {
+TEST_F(Session, IsRenewedAfterTheMatchOfAPlayerWhoWasAwayForTooLongOrSignedIn) {
   onServer([](local::Backend& server) {
     const Value& config = server.accounts->config().document()["config"];
-    config["ftrs"]["idletime"].as<Dict>().set("minutes", 2);
+    config["ftrs"]["idletime"].as<Dict>().set("minutes", 4);
   });
-  TestApp& ann = playerInBotMatch();
-  const auto guid = [&] { return ann.run([] { return Globals->guid(); }); };
-  const Text first = guid();
-  ann.command("deactivate");
-  ann.command("wait 180000");  // the move clock runs out
-  ann.command("activate");
-  ann.command("wait 3000");
-  EXPECT_TRUE(ann.canTap("endGamePopup.closeBtn"));
-  EXPECT_EQ(guid(), first);
-  ann.run([] { Shell::instance()->backToLobby(); });
-  ann.until(isInLobby);
-  EXPECT_NE(guid(), first);
+  const struct {
+    std::vector<Text> events;
+    bool isGuestAfterwards;
+  } cases[] = {{{"deactivate", "wait 300000", "activate"}, true},
+               {{"tap loginPopup.loginBtn", "wait 180000"}, false}};
+  for (const auto& [events, isGuestAfterwards] : cases) {
+    SCOPED_TRACE(events.front());
+    TestApp& ann = playerInBotMatch();
+    const auto guid = [&] { return ann.run([] { return Globals->guid(); }); };
+    const Text first = guid();
+    ann.run([] { Shell::instance()->openLoginPopup(); });
+    settle();
+    for (const Text& event : events) ann.command(event);  // meanwhile the move clock runs out
+    ann.command("wait 3000");
+    EXPECT_TRUE(ann.sees("endGamePopup.closeBtn"));
+    EXPECT_EQ(guid(), first);
+    ann.run([] { Shell::instance()->backToLobby(); });
+    ann.until(isInLobby);
+    EXPECT_NE(guid(), first);
+    EXPECT_EQ(ann.run([] { return Globals->isGuest; }), isGuestAfterwards);
+    kill(ann);
+  }
 }
 
 TEST_F(Session, IsRefusedToABlockedPlayerInPlainWords) {

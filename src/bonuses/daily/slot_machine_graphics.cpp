@@ -9,14 +9,13 @@
 #include "app/services/java_script.h"
 #include "app/services/kont_agent.h"
 #include "app/services/purchase_source.h"
-#include "app/services/social_event.h"
-#include "app/shell.h"
 #include "bonuses/daily/bonus_count.h"
 #include "bonuses/daily/slot_sounds.h"
 #include "bonuses/daily/wheels.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 #include "model/player/my_wallet.h"
+#include "popups/notices/login_popup.h"
 #include "store/coins/page_purchase.h"
 #include "store/coins/store_ids_enum.h"
 #include "store/items/store.h"
@@ -226,14 +225,7 @@ void SlotMachineGraphics::buy() {
 void SlotMachineGraphics::login() {
   if (!Globals->isGuest) return;
   closeSlot();
-  ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &SlotMachineGraphics::loggedIn});
-  social()->login();
-}
-
-/// The reset disposes this view, which ends its listening.
-void SlotMachineGraphics::loggedIn() {
-  Globals->isGuest = false;
-  Shell::instance()->resetApp();
+  LoginPopup::signIn();
 }
 
 }  // namespace bg

@@ -48,7 +48,6 @@ class SlotMachineGraphics final : public Container, public IDisposable {
   void spinAgain();
   void buy();
   void login();
-  void loggedIn();
 
   const SlotConfig config_;
   const Ref<PrizeList> prizes_;

@@ -14,6 +14,7 @@
 #include "match/chat/taunts_panel.h"
 #include "model/match/game_event.h"
 #include "model/session/ban_words.h"
+#include "popups/notices/login_popup.h"
 #include "room/client/room_logic.h"
 #include "runtime/display/key_event.h"
 #include "runtime/display/stage.h"
@@ -61,11 +62,17 @@ Chat::Chat() : ui(assets()->newChat()), input_(ui.get<TextField>("input_field"))
   if (fromJson<bool>(T::custom("chat_is_blocked", false))) blockChat();
 }
 
+/// A guest who signs in stays one until the lobby opens.
 void Chat::offerLogin() {
   input_->setLinkFormat({.size = 18, .bold = true, .colour = 0x0000FF});
   input_->setStyledText("<a href='event:loginEvent'>Login with " + Globals->SOCIAL_NAME +
                         " for chat</a>");
   ui.on(input_, TextEvent::LINK, {this, [] { Shell::instance()->openLoginPopup(); }});
+  const auto signedIn = [this] {
+    input_->setText(I18n::getVar("You can chat once back in the lobby"));
+  };
+  ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, signedIn});
+  if (LoginPopup::hasSignedIn()) signedIn();
 }
 
 void Chat::addedToStage() {
