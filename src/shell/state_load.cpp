@@ -20,6 +20,7 @@
 #include "match/setup.h"
 #include "messenger/extensions/apps_flyer.h"
 #include "messenger/setup.h"
+#include "model/player/my_messages.h"
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "model/player/sound_settings.h"
@@ -32,6 +33,7 @@
 #include "popups/app_popups.h"
 #include "popups/popup_controller.h"
 #include "popups/popup_event.h"
+#include "popups/tutorial/tutorial.h"
 #include "room/client/room_logic.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
@@ -84,6 +86,13 @@ void trackLoading() {
   KontAgent::trackEvent("Install", "Loading", "Start");
   KontAgent::trackEvent("Install", "Loading", "Stop");
   Stats->loginBtnClicked = Stats->guestLoginBtnClicked = false;
+}
+
+/// What outlives a reset is for the same player only.
+void forgetLastPlayer() {
+  MyMessages::INSTANCE()->clear();
+  Tutorial::INSTANCE->newUserCurStep = nullptr;
+  Globals->openStoreAfterDropPotential = false;
 }
 
 void loadingFailed() {
@@ -164,6 +173,7 @@ void StateLoad::loggedIn(const BGLoaderEvent& result) {
 
   const Dict who{{"userID", userId}, {"isGuest", Globals->isGuest}};
   Inject<EventDispatcher>()->dispatch(AppEvent(AppEvent::LOGIN, who));
+  if (Globals->userId != userId) forgetLastPlayer();
   Globals->userId = userId;
   KontAgent::trackAppLoading("STATE LOBBY: starting loading config");
   ui.onService(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});

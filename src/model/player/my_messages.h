@@ -13,7 +13,7 @@ inline constexpr const char* GOT_NEW_MESSAGES = "gotNewMessages";
 }  // namespace UserMessageEvent
 
 /// The server's messages for the player, kept until a screen has shown and deleted them. They
-/// outlive a session reset.
+/// outlive a session reset, and are cleared when another player signs in.
 class MyMessages final : public EventDispatcher {
  public:
   /// Starts listening to the service. Calling it again has no effect.
@@ -22,6 +22,7 @@ class MyMessages final : public EventDispatcher {
 
   /// A copy, in the order of arrival.
   std::vector<Ref<UserMessage>> getMessages() const { return messages_; }
+  void clear() { messages_.clear(); }
   /// Removes the first message of the same kind.
   void deleteMessage(const Ref<UserMessage>& message) { remove(message); }
   /// The same, and tells the server if one was removed.

@@ -71,7 +71,7 @@ class Tutorial final : public Object {
   /// The app's single manager, created at its first use.
   static const PerWorld<Tutorial> INSTANCE;
 
-  Text newUserCurStep;  ///< the step of the guide; null before the first match, and never reset
+  Text newUserCurStep;  ///< the step of the guide; null before the player's first match
   static bool isFTUEStep();
 
   /// Hands over the tutorial layer of the current screen.
