@@ -143,7 +143,7 @@ TEST_F(Lobby, ALevelUpOpensALocationAndOffersIt) {
       {"category": "XPMessage", "type": "LevelUnlock", "level_id": 2}]})");
   EXPECT_EQ(expectReport(), "Unlock Location Error, level id doesn't exist!");
   EXPECT_FALSE(sees("location_2/lock"));
-  clock().wind(1000);
+  clock().wind(4000);
   tap("Play the new location");
   EXPECT_EQ(started(), 2);
 

@@ -6,6 +6,8 @@
 #include "app/services/factory.h"
 #include "app/sounds/sound_manager.h"
 #include "framework/logs/logger.h"
+#include "runtime/display/pointer_event.h"
+#include "runtime/tween/delayed_call.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {
@@ -15,6 +17,8 @@ namespace {
 const PerWorld<Logger> levelUpAnimationLog{"LevelUpAnimation", 100};
 
 constexpr Point LEVEL_UP_PLACE{0, -50};
+/// Nobody reacts to the plaque sooner: an earlier tap is meant for what lies below it.
+constexpr double REACTION_SECONDS = 0.3;
 
 /// The overlay that is showing, if any.
 struct Overlay {
@@ -26,6 +30,7 @@ const PerWorld<Overlay> overlay{};
 Ref<Container> newCover() {
   auto cover = make<Container>();
   StaticGUI::drawRect(cover->drawing(), DisplayPort::instance()->shadeBox(), 0, 0.5);
+  cover->setPointerEnabled(false);
   return cover;
 }
 
@@ -58,7 +63,7 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   art->setScale(scale);
   art->moveTo(LEVEL_UP_PLACE.x * scale, LEVEL_UP_PLACE.y * scale);
   art->setAlpha(0);
-  art->setPointerEnabled(false);  // the popup below stays usable while it fades
+  art->setPointerEnabled(false);
   art->setChildrenEnabled(false);
   art->child("title")->setScale(0);
   levelPart->setScaleY(0);
@@ -70,8 +75,15 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   springUp(art->child("title"), {.scale = 1}, 0.4);
   springUp(levelPart, {.scaleY = 1}, 1);
   springUp(bonusPart, {.scaleY = 1}, 1.2);
+  const auto takeTaps = [art = art.get()](bool takes) {
+    return Callback<>(art, [art, takes] { art->setPointerEnabled(takes); });
+  };
+  art->listen(PointerEvent::CLICK, {art, [] { LevelUpAnimation::remove(); }});
+  if (withCover) callLater(REACTION_SECONDS, takeTaps(true));
   tween(art, {.alpha = 0}, 2,
-        {.delay = 3.5, .complete = {art, [] { LevelUpAnimation::remove(); }}});
+        {.delay = 3.5,
+         .start = takeTaps(false),  // what lies below is usable while the plaque fades
+         .complete = {art, [] { LevelUpAnimation::remove(); }}});
 }
 
 void LevelUpAnimation::remove() {

@@ -68,11 +68,10 @@ void LobbyView::createLayers() {
     *layer = make<Container>();
     add(*layer);
   }
-  for (const auto& layer : {all.faders, all.levelUpPopup}) {
+  for (const auto& layer : {all.faders, all.tutorial, all.levelUpPopup}) {
     layer->setPointerEnabled(false);
-    layer->setChildrenEnabled(false);
   }
-  all.tutorial->setPointerEnabled(false);
+  all.faders->setChildrenEnabled(false);
   for (const auto& layer : {all.lbTop, all.slot, all.collectGifts, all.rateUs}) {
     layer->setVisible(false);
   }
@@ -136,7 +135,7 @@ void LobbyView::resize(std::int32_t width, std::int32_t height) {
 bool LobbyView::isCovered() const {
   return StoreContainer::INSTANCE()->isOpened() || MiniGameContainer::getInstance()->isOpened() ||
          AppPopups::instance()->msm()->isShowing() || msm_->isShowing() ||
-         layers_.rateUs->visible() || layers_.lbTop->visible();
+         layers_.levelUpPopup->size() > 0 || layers_.rateUs->visible() || layers_.lbTop->visible();
 }
 
 void LobbyView::updateCarouselRange() {

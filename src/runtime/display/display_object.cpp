@@ -101,7 +101,8 @@ bool DisplayObject::covers(Point point) const {
 }
 
 bool DisplayObject::showsAt(Point inParent) const {
-  if (!visible_ || isMask()) return false;
+  const bool isFlat = scaleX() == 0 || scaleY() == 0;
+  if (!visible_ || isFlat || isMask()) return false;
   const Ref<DisplayObject> mask = mask_.lock();
   return !mask || parent_ == nullptr || mask->boundsIn(*parent_).contains(inParent);
 }

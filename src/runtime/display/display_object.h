@@ -102,7 +102,7 @@ class DisplayObject : public EventDispatcher {
   friend class Stage;
   struct Appearance;
 
-  /// Whether visibility and mask let it show at a point of the parent's space.
+  /// Whether visibility, scale and mask let it show at a point of the parent's space.
   bool showsAt(Point inParent) const;
 
   template <class T>

@@ -3,8 +3,10 @@
 #include "app/widgets/dice.h"
 #include "app/widgets/level_up_animation.h"
 #include "runtime/art/art.h"
+#include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
+#include "tests/support/pointer.h"
 #include "tests/support/world_test.h"
 
 namespace bg {
@@ -54,6 +56,40 @@ TEST_F(SmallViews, CelebrateOneLevelAtATime) {
   EXPECT_EQ(layer->size(), 1u);
   clock().wind(200);
   EXPECT_EQ(layer->size(), 0u);
+}
+
+TEST_F(SmallViews, ATapOnANewLevelsPlaqueOnlyClosesIt) {
+  Factory::create(make<OfflineFactory>());
+  DisplayPort::create(&stage());
+  const auto below = make<Container>();
+  below->setArea(Rect{0, 0, 500, 500});
+  std::int32_t taps = 0;
+  below->listen(PointerEvent::CLICK, {below, [&] { ++taps; }});
+  const auto layer = make<Container>();
+  stage().add(below);
+  stage().add(layer);
+
+  constexpr Point PLAQUE{100, 100};
+  constexpr Point BESIDE{400, 400};
+  struct Case {
+    const char* name;
+    std::int64_t after;  // milliseconds
+    Point place;
+    bool withCover = true;
+    bool closes = false;
+  };
+  for (const Case& each : {Case{.name = "on it", .after = 1000, .place = PLAQUE, .closes = true},
+                           Case{.name = "beside it", .after = 1000, .place = BESIDE},
+                           Case{.name = "as it appears", .after = 100, .place = PLAQUE},
+                           Case{.name = "as it fades", .after = 3600, .place = PLAQUE},
+                           Case{"in a match", 1000, PLAQUE, /*withCover=*/false}}) {
+    LevelUpAnimation::show(layer, 7, 1500, each.withCover);
+    clock().wind(each.after);
+    taps = 0;
+    tapAt(each.place);
+    EXPECT_EQ(layer->size() == 0, each.closes) << each.name;
+    EXPECT_EQ(taps, each.closes ? 0 : 1) << each.name;
+  }
 }
 
 }  // namespace

@@ -45,7 +45,8 @@ Ref<Container> GameView::createLayer() {
 
 void GameView::init(const Ref<Container>& board) {
   layerTutorial_->setPointerEnabled(false);
-  for (const Ref<Container>& layer : {layerChatBubble_, layerLevelUpPopup_, layerXP_}) {
+  layerLevelUpPopup_->setPointerEnabled(false);
+  for (const Ref<Container>& layer : {layerChatBubble_, layerXP_}) {
     layer->setPointerEnabled(false);
     layer->setChildrenEnabled(false);
   }
