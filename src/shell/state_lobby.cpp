@@ -29,6 +29,7 @@
 #include "model/player/my_wallet.h"
 #include "model/player/my_xp.h"
 #include "model/session/idle_time.h"
+#include "popups/app_popups.h"
 #include "popups/coins/low_on_coins_popup.h"
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/notices/full_screen_popup.h"
@@ -102,7 +103,6 @@ void StateLobby::init() {
   if (counters->showLobbyCounter == 1 && !Environment::isLocal()) {
     locations_->scrollTo(Level::getLastAvailable(balance(), MyXp::instance()->level()));
   }
-  actOnMessages();
   subscribe();
   wireButtons();
   trackIntro("Display");
@@ -115,6 +115,7 @@ void StateLobby::init() {
   takeCoupon();
   addFeatures();
   ui.own(make<LobbyPromotions>(this));  // after the others, because it plays the popup queue
+  actOnMessages();
   TutorialTournamentTooltip::tryShow(view_->buttons().tournament);
 }
 
@@ -143,9 +144,11 @@ void StateLobby::subscribe() {
   ui.on(MyMessages::INSTANCE(), UserMessageEvent::GOT_NEW_MESSAGES,
         {this, &StateLobby::actOnMessages});
   // A moment later, because the popup's button may start a match or show the next popup.
-  ui.on(view_->msm(), PopupEvent::ON_CLOSED, {this, [this] {
-                                                ui.later(0, {this, &StateLobby::actOnMessages});
-                                              }});
+  for (const Ref<PopupManager>& manager : {view_->msm(), AppPopups::instance()->msm()}) {
+    ui.on(manager, PopupEvent::ON_CLOSED, {this, [this] {
+                                             ui.later(0, {this, &StateLobby::actOnMessages});
+                                           }});
+  }
   ui.onDispatcher(LevelIconEvent::CLICK,
                   {this, [this](const LevelIconEvent& event) { chooseLocation(event.data); }});
   JavaScript::addCallback(PLAY_FROM_JS, {this, &StateLobby::playFromJS});
@@ -332,11 +335,14 @@ void StateLobby::showXp() {
   view_->topBar()->xpBar()->updateXP(xp->xp(), xp->nextLevelXp(), xp->level());
 }
 
-/// An unlocked location waits until no other popup shows, because its own would replace that.
+/// A level-up waits until no popup of the whole app covers it. An unlocked location waits until no
+/// other popup shows, because its own would replace that.
 void StateLobby::actOnMessages() {
   const Ref<MyMessages> messages = MyMessages::INSTANCE();
   for (const Ref<UserMessage>& message : messages->getMessages()) {
     if (const auto levelUp = message.as<XPMessageLevelUp>()) {
+      MyXp::instance()->reachLevel(*levelUp);
+      if (AppPopups::instance()->msm()->isShowing()) continue;
       showLevelUp(*levelUp);
     } else if (const auto unlock = message.as<XPMessageLevelUnlock>()) {
       if (isSearching_ || view_->msm()->isShowing()) continue;
@@ -351,7 +357,6 @@ void StateLobby::actOnMessages() {
 
 /// The XP bar follows the model by itself.
 void StateLobby::showLevelUp(const XPMessageLevelUp& message) {
-  MyXp::instance()->reachLevel(message);
   LevelUpAnimation::show(view_->layers().levelUpPopup, message.level, message.bonus, true);
   KontAgent::trackEvent("Install", "Lobby", "LevelUp");
 }

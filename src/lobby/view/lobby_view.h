@@ -38,7 +38,7 @@ class LobbyView : public Container, public IDisposable {
   /// Called at most once, when the mini-games have loaded.
   virtual void showMiniGameButtons();
 
-  /// Whether a popup, a store, a mini-game or the leaderboard lies over the lobby.
+  /// Whether a popup, a store, a mini-game, a new level or the leaderboard lies over the lobby.
   bool isCovered() const;
 
   const Layers& layers() const { return layers_; }
