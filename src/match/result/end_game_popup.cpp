@@ -17,6 +17,7 @@
 #include "runtime/data/number.h"
 #include "runtime/input/input.h"
 #include "runtime/tween/tween.h"
+#include "runtime/world/world.h"
 #include "social/shares/share.h"
 
 #include <algorithm>
@@ -44,6 +45,8 @@ constexpr double POP_IN_SECONDS = 0.1;
 constexpr double EARLY_TAP_SECONDS = 0.5;
 constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
+/// The button to double waits until the player has not tapped for so long.
+constexpr double CALM_SECONDS = 1;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {
   if (reason == EnumMatchOver::DISCONNECTED) return I18n::getVar("Opponent disconnected");
@@ -272,7 +275,13 @@ void EndGamePopup::checkDoubleOrNothing() {
   ui.later(DOUBLE_BUTTON_DELAY, {this, &EndGamePopup::showDoubleButton});
 }
 
+/// The button stakes the winnings, and appears where an impatient player may still be tapping.
 void EndGamePopup::showDoubleButton() {
+  const auto calm = static_cast<double>(World::now() - Input::current().lastPress()) / 1000;
+  if (calm < CALM_SECONDS) {
+    ui.later(CALM_SECONDS - calm, {this, &EndGamePopup::showDoubleButton});
+    return;
+  }
   ui.hide(REMATCH_TXT);
   ui.show(RESULT_DOUBLE_BTN);
   KontAgent::trackEvent("Double or nothing", "Show");

@@ -32,6 +32,8 @@ class Input : public Object {
   /// knows: a press whose pointer has stayed on its target then counts as short, so that a tap
   /// remains a tap, and any other as long, so that a drag remains a drag.
   std::int64_t pressTime() const;
+  /// When the pointer was last pressed, on the world's clock.
+  std::int64_t lastPress() const { return heardPress_; }
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
   bool isSecondTap() const { return isSecondTap_; }
