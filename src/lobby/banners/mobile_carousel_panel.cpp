@@ -10,6 +10,7 @@
 #include "minigames/hub/mini_game_container.h"
 #include "minigames/hub/mini_games.h"
 #include "runtime/input/input.h"
+#include "runtime/world/world.h"
 #include "store/coins/store_ids_enum.h"
 
 #include <algorithm>
@@ -22,6 +23,9 @@ namespace {
 const PerWorld<Logger> mobileCarouselPanelLog{"MobileCarouselPanel", 20};
 
 constexpr double PICTURE_SCALE = 0.68;
+/// Nobody reacts to a new banner sooner, in milliseconds: an earlier press is meant for the last
+/// one.
+constexpr std::int64_t REACTION_TIME = 400;
 constexpr const char* ANALYTICS_TYPE = "Mobile Banner";
 
 void openMiniGame(const Text& bannerId) {
@@ -61,7 +65,10 @@ MobileCarouselPanel::MobileCarouselPanel(const Ref<Container>& asset)
   ui.on(ui.get("points"), PointerEvent::CLICK, {this, &MobileCarouselPanel::dotsTapped});
   if (config.rotation > 0) {
     timer_ = make<Timer>(config.rotation * 1000.0);
-    ui.on(timer_, Timer::TICK, {this, [this] { showFrame(current_ + 1); }});
+    ui.on(timer_, Timer::TICK, {this, [this] {
+                                  showFrame(current_ + 1);
+                                  lastTurn_ = World::now();
+                                }});
   }
   ui.on(loader_, XLoader::COMPLETE, {this, &MobileCarouselPanel::pictureLoaded});
   ui.on(loader_, XLoader::ERROR, {this, &MobileCarouselPanel::pictureLoaded});
@@ -138,6 +145,7 @@ void MobileCarouselPanel::showFrame(std::size_t index) {
 
 void MobileCarouselPanel::goTo(std::size_t index) {
   showFrame(index);
+  lastTurn_.reset();
   if (!timer_) return;
   timer_->stop();
   if (!frames_.empty()) timer_->start();
@@ -146,6 +154,7 @@ void MobileCarouselPanel::goTo(std::size_t index) {
 /// A swipe over the banner is no tap: players expect it to turn the banners, not to start a match.
 void MobileCarouselPanel::bannerTapped() {
   if (frames_.empty() || Input::current().hasMoved()) return;
+  if (lastTurn_ && Input::current().lastPress() < *lastTurn_ + REACTION_TIME) return;
   const MobileCarouselData banner = frames_[current_].banner;
   mobileCarouselPanelLog->info("banner click: ", banner.type, " ", banner.id);
   if (banner.type == MobileCarouselType::BOARD) {

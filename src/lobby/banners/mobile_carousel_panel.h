@@ -52,6 +52,8 @@ class MobileCarouselPanel final : public SpriteWrapper, public IDisposable {
   Point pictureCentre_;
   const Ref<XLoader> loader_ = make<XLoader>();
   Ref<Timer> timer_;  // null without automatic rotation
+  // When the timer has turned the banners, unless the player has turned them since.
+  std::optional<std::int64_t> lastTurn_;
   Controls ui;
 };
 

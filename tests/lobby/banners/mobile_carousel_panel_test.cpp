@@ -39,13 +39,13 @@ class Banners : public ViewTest {
 
 TEST_F(Banners, RotatesTheFirstFiveAndGivesAChosenOneAFullPeriod) {
   showBanners(std::vector<const char*>(7, "board"), 8);
-  clock().wind(8100);
+  clock().wind(8500);
   EXPECT_EQ(tappedLocation(), "2");
   clock().wind(7000);
   tap("point5");
   clock().wind(7900);
   EXPECT_EQ(tappedLocation(), "5");
-  clock().wind(200);
+  clock().wind(600);
   EXPECT_EQ(tappedLocation(), "1");
   tap("lobbyFooter.carouselPanel.btnLeft");
   EXPECT_EQ(tappedLocation(), "5");
