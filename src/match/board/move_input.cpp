@@ -63,8 +63,11 @@ void MoveInput::pressed(const PointerEvent& event) {
 
 void MoveInput::released(const PointerEvent& event) {
   if (!board_.lock()->isMyTurn()) return;
-  const bool isTap =
-      Input::current().pressTime() < TAP_TIME && World::now() - t_piecePlaced_ > TAP_PAUSE;
+  const Input& input = Input::current();
+  // The second tap of a slow double one must not move another piece.
+  const bool canBeSlow = !input.hasMoved() && !input.isSecondTap();
+  const bool isTap = input.pressTime() < (canBeSlow ? SLOW_TAP_TIME : TAP_TIME) &&
+                     World::now() - t_piecePlaced_ > TAP_PAUSE;
   if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 

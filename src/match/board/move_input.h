@@ -18,6 +18,8 @@ class MoveInput final : public Object {
  public:
   /// A release this soon after the press is a tap, in milliseconds...
   static constexpr std::int64_t TAP_TIME = 200;
+  /// ...or this soon, if the finger has rested: many people tap slowly...
+  static constexpr std::int64_t SLOW_TAP_TIME = 500;
   /// ...unless the previous tap was no longer ago than this.
   static constexpr std::int64_t TAP_PAUSE = 400;
 

@@ -72,7 +72,7 @@ class BoardTest : public ViewTest {
   void hold(std::int32_t column, Point at) {
     Input::current().press(placeOf(column));
     Input::current().move(at);
-    pass(250);
+    pass(550);
   }
   void drag(std::int32_t column, Point to) {
     hold(column, to);

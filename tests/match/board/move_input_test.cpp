@@ -43,6 +43,31 @@ TEST_F(BoardTest, TapPlaysTheBiggerDieAndASecondQuickTapPutsItsPieceBack) {
   EXPECT_TRUE(showsEnginePosition());
 }
 
+TEST_F(BoardTest, ASlowTapPlaysUnlessTheFingerMovesOrItIsTheSecondOne) {
+  struct Case {
+    const char* name;
+    std::int64_t hold;  // milliseconds
+    double way = 0;     // that the finger moves, in pixels
+    bool isSecond = false;
+    bool plays = false;
+  };
+  for (const Case& each :
+       {Case{.name = "slow", .hold = 450, .plays = true}, Case{.name = "held", .hold = 550},
+        Case{.name = "moved", .hold = 250, .way = 25},
+        Case{.name = "second", .hold = 300, .isSecond = true}}) {
+    SCOPED_TRACE(each.name);
+    start(6, 1);
+    roll();
+    if (each.isSecond) tapColumn(13);
+    pass(each.isSecond ? 250 : 600);
+    Input::current().press(placeOf(13));
+    Input::current().move(placeOf(13) + Point{each.way, 0});
+    pass(each.hold);
+    Input::current().release(Input::current().place());
+    EXPECT_EQ(chosen().size(), each.plays || each.isSecond ? 2U : 0U);
+  }
+}
+
 TEST_F(TabletBoardTest, DraggedPieceFollowsThePointerAndLandsOnlyOnATarget) {
   start(6, 1);
   roll();
