@@ -5,7 +5,10 @@
 #include "app/services/factory.h"
 #include "match/board/board_container.h"
 #include "runtime/art/art.h"
+#include "runtime/display/pointer_event.h"
 #include "runtime/tween/tween.h"
+
+#include <utility>
 
 namespace bg {
 
@@ -37,6 +40,10 @@ BoardButtons::BoardButtons()
   doneBtn->moveTo(TURN_CENTER.x + BTN_SHIFT_X, undoBtn->y());
   grayState_ = doneBtn->getAsset()->child("gray_state");
   grayState_->setAlpha(0);
+  undoBtn->listen(PointerEvent::DOWN, {this, &BoardButtons::holdCountdown});
+  for (const char* end : {PointerEvent::UP, PointerEvent::OUT}) {
+    undoBtn->listen(end, {this, &BoardButtons::letCountdownGoOn});
+  }
 }
 
 Ref<Button> BoardButtons::addButton(const Ref<Clip>& art, const Text& id, const Text& label) {
@@ -60,12 +67,30 @@ void BoardButtons::showDone(bool shown) {
 
 void BoardButtons::startCountdown(const Callback<>& onEnd) {
   stopCountdown();
+  onCountdownEnd_ = onEnd;
+  runCountdown();
+}
+
+void BoardButtons::runCountdown() {
+  const double left = CHANGE_TURN_TIME * (1 - grayState_->alpha());
   countdown_ =
-      tween(grayState_, {.alpha = 1}, CHANGE_TURN_TIME, {.ease = ease::linear, .complete = onEnd});
+      tween(grayState_, {.alpha = 1}, left, {.ease = ease::linear, .complete = onCountdownEnd_});
+}
+
+/// A player who has pressed Undo in time must not lose it by lifting the finger late.
+void BoardButtons::holdCountdown() {
+  if (countdown_.isOver()) return;
+  countdown_.cancel();
+  isCountdownHeld_ = true;
+}
+
+void BoardButtons::letCountdownGoOn() {
+  if (std::exchange(isCountdownHeld_, false)) runCountdown();
 }
 
 void BoardButtons::stopCountdown() {
   countdown_.cancel();
+  isCountdownHeld_ = false;
   if (grayState_) grayState_->setAlpha(0);
 }
 

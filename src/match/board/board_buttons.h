@@ -22,6 +22,7 @@ class BoardButtons final : public Container {
   void placeDouble(bool isCubeMine);
   /// Undo moves aside while Done shows. Has no effect except on phones.
   void showDone(bool shown);
+  /// The countdown stands still while a finger rests on Undo.
   void startCountdown(const Callback<>& onEnd);
   void stopCountdown();
   void hideAll();
@@ -29,9 +30,14 @@ class BoardButtons final : public Container {
 
  private:
   Ref<Button> addButton(const Ref<Clip>& art, const Text& id, const Text& label);
+  void runCountdown();
+  void holdCountdown();
+  void letCountdownGoOn();
 
   Ref<DisplayObject> grayState_;  // covers Done more and more as the countdown runs
   Pending countdown_;
+  Callback<> onCountdownEnd_;
+  bool isCountdownHeld_ = false;
 };
 
 }  // namespace bg

@@ -1,6 +1,7 @@
 #include "app/helpers/display_utils.h"
 #include "match/board/board_buttons.h"
 #include "match/board/dice_graphics.h"
+#include "runtime/driver/control.h"
 #include "tests/match/board/board_test.h"
 
 namespace bg {
@@ -200,6 +201,7 @@ TEST_F(CountdownTest, DoneEndsIt) {
 TEST_F(CountdownTest, UndoStopsItAndTakesBackOneStepAtATime) {
   pass(1000);
   tap("game.undoBtn");
+  Input::current().move({10, 10});
   pass(5000);
   EXPECT_THAT(finished_, IsEmpty());
   EXPECT_THAT(chosen(), ElementsAre(13, 19));
@@ -209,6 +211,19 @@ TEST_F(CountdownTest, UndoStopsItAndTakesBackOneStepAtATime) {
   tap("game.undoBtn");
   EXPECT_THAT(chosen(), IsEmpty());
   EXPECT_FALSE(sees("game.undoBtn"));
+}
+
+TEST_F(CountdownTest, StandsStillWhileAFingerRestsOnUndo) {
+  const Point undo = bg::placeOf(world().stage(), "game.undoBtn");
+  pass(2800);
+  Input::current().press(undo);
+  pass(1000);
+  EXPECT_THAT(finished_, IsEmpty());
+  Input::current().move({10, 10});
+  pass(100);
+  EXPECT_THAT(finished_, IsEmpty());
+  pass(200);
+  EXPECT_EQ(finished_.size(), 1U);
 }
 
 TEST_F(CountdownTest, EndOfTheMatchStopsIt) {
