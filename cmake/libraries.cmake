@@ -5,7 +5,7 @@ pkg_check_modules(packages REQUIRED IMPORTED_TARGET
   sdl2 SDL2_image openal sndfile
   librsvg-2.0 pangocairo pangoft2 fontconfig glib-2.0 libpcre2-8
   libcurl pugixml zlib libsodium sqlite3)
-find_package(Boost 1.81 REQUIRED COMPONENTS json)
+find_package(Boost 1.81 CONFIG REQUIRED COMPONENTS json)
 find_package(GTest REQUIRED)
 
 add_library(libraries INTERFACE)

@@ -71,8 +71,7 @@ TEST_F(StakeTest, TravelsAsItsWireFormAndMayBeMissing) {
       QDRJSON::stringify(value),
       "{ $Stake$ \"stakeElements\":[{ $StakeElementData$ \"description\":\"\" , \"id\":\"7\" , "
       "\"quantity\":50}]}");
-  const RecordType& type = value.as<Record>().type();
-  EXPECT_EQ(type.id, recordType<StakeData>().id);
+  EXPECT_EQ(value.as<Record>().type().id, recordType<StakeData>().id);
 
   StakeData received = stake("7:50");
   EXPECT_EQ(received.postDeserialize(), value);

@@ -2,11 +2,10 @@
 
 #include "runtime/sound/sound_stream.h"
 
+#include <AL/alc.h>
+
 #include <memory>
 #include <vector>
-
-struct ALCcontext_struct;
-struct ALCdevice_struct;
 
 namespace bg {
 
@@ -37,8 +36,7 @@ class Speakers {
   /// Null when there is no device. It can take 100 ms, or much longer while a sound server starts,
   /// and may run on another thread while there are no other Speakers.
   static std::unique_ptr<Speakers> open();
-  Speakers(ALCdevice_struct* device, ALCcontext_struct* context)
-      : device_(device), context_(context) {}
+  Speakers(ALCdevice* device, ALCcontext* context) : device_(device), context_(context) {}
   ~Speakers();
   Speakers(const Speakers&) = delete;
   Speakers& operator=(const Speakers&) = delete;
@@ -54,8 +52,8 @@ class Speakers {
   bool feed();
 
  private:
-  ALCdevice_struct* device_;
-  ALCcontext_struct* context_;
+  ALCdevice* device_;
+  ALCcontext* context_;
   std::vector<std::shared_ptr<Voice>> voices_;
 };
 

@@ -6,6 +6,7 @@
 #include "tests/support/world_test.h"
 
 #include <gmock/gmock.h>
+#include <librsvg/rsvg.h>
 
 #include <string>
 
@@ -267,7 +268,10 @@ TEST_F(SymbolTest, APictureThatCannotBeDrawnIsReportedOnceAndLeftOut) {
     EXPECT_EQ(world().stage().picture()->at(504, 504), 0xFFFF0000);
     clock().wind(100);
   }
-  EXPECT_THAT(expectError(), HasSubstr("cannot be shown"));
+  // Later versions of librsvg draw past this fault.
+  if (!LIBRSVG_CHECK_VERSION(2, 55, 0)) {
+    EXPECT_THAT(expectError(), HasSubstr("cannot be shown"));
+  }
 }
 
 TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
