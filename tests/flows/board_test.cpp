@@ -33,7 +33,7 @@ TEST_F(BoardFlow, GuideLeadsThroughTheFirstTurnAndRepeatsATipWhenAPieceIsPutBack
     ann.tap("game.rollBtn");
     for (const auto& [tip, column] : {std::pair{"CLICK TO PLAY", 13}, {"MAKE YOUR 2ND MOVE", 18}}) {
       ann.see(tip);
-      pressOn(ann, column, 300);
+      pressOn(ann, column, 600);
       EXPECT_TRUE(ann.sees(tip));
       pressOn(ann, column, 0);
       EXPECT_FALSE(ann.sees(tip));
