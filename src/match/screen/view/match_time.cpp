@@ -12,6 +12,7 @@ namespace {
 constexpr std::uint32_t WHITE = 0xFFFFFF;
 constexpr std::uint32_t LOW_TIME_COLOUR = 0xFF0000;
 constexpr std::uint32_t TIME_COLOUR = 0x000000;
+constexpr std::uint32_t OUTLINE_COLOUR = 0x2A1206;
 
 }  // namespace
 
@@ -30,9 +31,12 @@ void MatchTime::setSeconds(std::int32_t seconds) {
   setOnTurn(true);
 }
 
+/// Red and white hardly stand out from the clock without an outline, which black would run into.
 void MatchTime::setOnTurn(bool isOnTurn) {
   const std::uint32_t running = isLow_ ? LOW_TIME_COLOUR : WHITE;
   field_->setFormat({.colour = isOnTurn ? running : TIME_COLOUR});
+  const TextField::Outline outline{.width = *field_->format().size / 15, .colour = OUTLINE_COLOUR};
+  field_->setOutline(isOnTurn ? std::optional(outline) : std::nullopt);
 }
 
 }  // namespace bg
