@@ -57,7 +57,7 @@ TEST_F(BoardTest, ASlowTapPlaysUnlessTheFingerMovesOrItIsTheSecondOne) {
         Case{.name = "moved", .hold = 250, .way = 25},
         Case{.name = "second", .hold = 300, .isSecond = true}}) {
     SCOPED_TRACE(each.name);
-    start(6, 1);
+    start(6, 5);
     roll();
     if (each.isSecond) tapColumn(13);
     pass(each.isSecond ? 250 : 600);
