@@ -103,10 +103,13 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
 }
 
 /// In the lobby the others follow when it closes; elsewhere they would cover another screen. The
-/// one that it replaces follows first, except the coins store, which has a button there.
+/// one that it replaces follows first, except the coins store, which has a button there. On the
+/// loading screen the queue is the next lobby's.
 void PopupController::showAtOnce(const PopupData& popup) {
   if (!Screens::currentStateIs(Screens::LOBBY)) {
-    purgeAllQueue();
+    stopQueue();
+    if (!Screens::currentStateIs(Screens::LOAD)) model_->clearQueue();
+    manager_->clear();
     return show(popup);
   }
   const std::optional<PopupData> replaced = unusedPopup();

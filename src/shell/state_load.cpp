@@ -33,20 +33,24 @@
 #include "popups/app_popups.h"
 #include "popups/popup_controller.h"
 #include "popups/popup_event.h"
+#include "popups/popup_type.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/room_logic.h"
+#include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
 #include "runtime/inject/inject.h"
 #include "runtime/network/network.h"
 #include "store/items/store.h"
 
+#include <utility>
+
 namespace bg {
 
 namespace {
 
-constexpr std::int32_t LOGIN_ATTEMPTS = 3;
-constexpr double LOGIN_PAUSE_SECONDS = 3;
+constexpr std::int32_t MOST_TRIES = 3;  // of the login, and of the configuration
+constexpr double PAUSE_SECONDS = 3;
 
 const PerWorld<Logger> stateLoadLog{"StateLoad", 100};
 
@@ -95,8 +99,8 @@ void forgetLastPlayer() {
   Globals->openStoreAfterDropPotential = false;
 }
 
-void loadingFailed() {
-  MyErrorHandler::throwError("Failed to load config e=no usable answer");
+void loadingFailed(const Text& reason = "no usable answer") {
+  MyErrorHandler::throwError("Failed to load config e=" + reason);
 }
 
 }  // namespace
@@ -110,6 +114,11 @@ void StateLoad::init() {
   ui.onApp(AppEvent::POPUP_CLOSED, {this, [this] { showPicture(true); }});
   Globals->useLongPolling = false;
   ui.onApp(AppEvent::SESSION_EXPIRED, {this, &StateLoad::sessionExpired});
+  ui.on(&World::current().device(), DeviceEvent::NETWORK_CHANGE, {this, &StateLoad::checkLink});
+  ui.on(AppPopups::instance()->msm(), PopupEvent::ON_CLOSED,
+        {this, [this] {
+           ui.later(0, {this, &StateLoad::checkLink});
+         }});
   login();
 }
 
@@ -124,6 +133,7 @@ void StateLoad::showPicture(bool shown) {
 }
 
 void StateLoad::dispose() {
+  afterOutage_ = {};
   StateBase::dispose();
   social()->dispose();
 }
@@ -135,17 +145,42 @@ void StateLoad::login() {
 
   ui.onService(isGuest ? BGLoaderEvent::GUEST_LOGIN : BGLoaderEvent::SERVICE_LOGIN,
                {this, &StateLoad::loggedIn});
-  ui.onService(BGLoaderEvent::SERVICE_LOGIN_FAILED, {this, &StateLoad::tryLoginAgain});
+  ui.onService(BGLoaderEvent::SERVICE_LOGIN_FAILED, {this, &StateLoad::loginLost});
   ui.answer().begin({this, &StateLoad::loginFailed});
   if (isGuest) return service()->loginAsGuest();
   service()->login(token);
 }
 
-/// A device that has just woken may take itself for online before its first calls get through.
-void StateLoad::tryLoginAgain(const BGLoaderEvent& failure) {
-  const bool isLost = failure.data.isNull() && World::current().network().online();
-  if (!isLost || ++failedLogins_ == LOGIN_ATTEMPTS) return loginFailed();
-  ui.later(LOGIN_PAUSE_SECONDS, {this, &StateLoad::login});
+/// A reply without a player is a refusal.
+void StateLoad::loginLost(const BGLoaderEvent& failure) {
+  if (!failure.data.isNull() || !tryAgain({this, &StateLoad::login})) loginFailed();
+}
+
+/// A device that has just woken may take itself for online before its first calls get through. What
+/// fails while it is offline does not count, and follows once the network is back.
+bool StateLoad::tryAgain(const Callback<>& request) {
+  const bool isOnline = World::current().network().online();
+  if (isOnline && ++lostTries_ == MOST_TRIES) return false;
+  ui.answer().end();
+  if (isOnline) {
+    ui.later(PAUSE_SECONDS, request);
+  } else {
+    afterOutage_ = request;
+    checkLink();
+  }
+  return true;
+}
+
+/// The message about the lost network may close by its button, or with a reset.
+void StateLoad::checkLink() {
+  if (!afterOutage_) return;
+  const Ref<PopupManager> popups = AppPopups::instance()->msm();
+  if (World::current().network().online()) {
+    popups->closePopup(PopupType::NO_INTERNET_CONNECTION);
+    std::exchange(afterOutage_, {})();
+  } else if (!popups->isShowing()) {
+    Shell::instance()->showConnectionPopup({this, &StateLoad::checkLink});
+  }
 }
 
 /// Only the mobile edition has a sign-in screen to go back to. There a signed-in player's token is
@@ -176,9 +211,21 @@ void StateLoad::loggedIn(const BGLoaderEvent& result) {
   if (Globals->userId != userId) forgetLastPlayer();
   Globals->userId = userId;
   KontAgent::trackAppLoading("STATE LOBBY: starting loading config");
+  lostTries_ = 0;
   ui.onService(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
+  ui.onService(BGLoaderEvent::CONFIG_FAILED, {this, &StateLoad::configLost});
+  loadConfig();
+}
+
+void StateLoad::loadConfig() {
   ui.answer().begin({this, [] { loadingFailed(); }});
-  service()->loadConfig(userId);
+  service()->loadConfig(Globals->userId);
+}
+
+void StateLoad::configLost(const BGLoaderEvent& failure) {
+  if (tryAgain({this, &StateLoad::loadConfig})) return;
+  ui.answer().end();
+  loadingFailed(fromJson<Text>(failure.data));
 }
 
 /// The wait ends only after the last step, so that an error in one of them leaves a way out.

@@ -17,10 +17,14 @@ class StateLoad final : public StateBase {
   void showPicture(bool shown);
   void login();
   void loggedIn(const BGLoaderEvent& result);
-  void tryLoginAgain(const BGLoaderEvent& failure);
+  void loginLost(const BGLoaderEvent& failure);
   void loginFailed();
   void sessionExpired();
+  void loadConfig();
+  void configLost(const BGLoaderEvent& failure);
   void configLoaded(const BGLoaderEvent& result);
+  bool tryAgain(const Callback<>& request);
+  void checkLink();
   void tellBlocked();
   void startSession(const Value& document);
   bool needsUpdate() const;
@@ -28,8 +32,9 @@ class StateLoad final : public StateBase {
   void waitForPlatform();
   void enterLobby();
 
-  std::int32_t failedLogins_ = 0;
-  Text serverVersion_;  // the newest version of the app
+  std::int32_t lostTries_ = 0;
+  Callback<> afterOutage_;  // the request that waits for the network
+  Text serverVersion_;      // the newest version of the app
 };
 
 }  // namespace bg

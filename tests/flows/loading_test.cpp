@@ -86,12 +86,12 @@ TEST_F(Loading, AGuestGetsBackInAfterALongOutage) {
   TestApp& ann = playerInLobby();
   ann.command("network off");
   clock().wind(31'000);
-  ann.tap("Retry");
-  ann.until([] { return Screens::currentStateIs(Screens::LOGIN) && !Globals->isGuest; }, 1000);
+  for (int i = 0; i < 3; ++i) ann.tap("Retry");
+  ann.see("No Internet connection");
   ann.command("network on");
-  if (ann.canTap("Retry")) ann.tap("Retry");
-  ann.tap(GUEST);
   ann.until(isInLobby);
+  EXPECT_FALSE(ann.sees("No Internet connection"));
+  EXPECT_TRUE(ann.run([] { return Globals->isGuest; }));
 }
 
 TEST_F(Loading, AGuestWhoSignsInBecomesTheMessengersUser) {
@@ -122,7 +122,7 @@ TEST_P(LoadingFault, EndsOnAScreenWithAWayOn) {
   TestApp& ann = startApp();
   ann.command("server faults?api=" + request + "&fail=" + failure);
   ann.tap(GUEST);
-  clock().wind(16'000);
+  clock().wind(60'000);
   ann.command("server faults");
   for (const char* report : {"Server Error", "Failed to load config", "key=xp_rules"}) {
     ann.world().acceptIncidents(report);

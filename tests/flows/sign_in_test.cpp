@@ -34,6 +34,8 @@ TEST_F(SignIn, OutlivesAnOutageUntilTheServerRefusesIt) {
     std::vector<Text> events;
   } outages[] = {
       {{}, {"network off", "wait 1000"}},
+      {{}, {"see StateLoad", "wait 200", "network off", "wait 1500"}},
+      {{}, {"see StateLoad", "server faults?api=getConfig&fail=lost&times=2"}},
       {{}, {"see StateLobby", "suspend", "network off", "activate", "wait 1000"}},
       {offline, {"suspend", "activate", "wait 40000"}},
       {{},

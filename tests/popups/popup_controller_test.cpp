@@ -96,6 +96,17 @@ TEST_F(TheQueue, GoesOnAfterAnUrgentPopupInTheLobby) {
   }
 }
 
+TEST_F(TheQueue, WaitsForTheLobbyWhenAnUrgentPopupShowsOnTheLoadingScreen) {
+  StateMachine::create(port_);
+  Screens::add({Screens::LOAD, "", [] { return make<StateBase>(); }});
+  Screens::setState(Screens::LOAD);
+  PopupsModel::getInstance()->add({PopupData::SLOT_MACHINE}, /*isFirst=*/true);
+  PopupQueue::addMessage({.message = notice("offline")}, {.purge = true});
+  EXPECT_THAT(playAll(), ElementsAre("wrappper"));
+  queue().playQueue();
+  EXPECT_THAT(playAll(), ElementsAre("slotMachine"));
+}
+
 TEST_F(TheQueue, LosesNothingWhenItsPopupIsReplaced) {
   ask({PopupData::SLOT_MACHINE});
   ask({PopupData::COLLECT_GIFTS});

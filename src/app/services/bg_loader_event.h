@@ -14,6 +14,7 @@ class BGLoaderEvent final : public Event {
   static constexpr const char* SERVICE_LOGIN_FAILED = "ServiceLoginFailed";
   static constexpr const char* GUEST_LOGIN = "GuestLogin";
   static constexpr const char* CONFIG_LOADED = "ConfigLoaded";
+  static constexpr const char* CONFIG_FAILED = "ConfigFailed";  ///< data: the reason
   static constexpr const char* SLOT_CONFIG_LOADED = "SlotConfigLoaded";
   static constexpr const char* LEADERBOARD_TOP_SEGMENTED_LOADED = "LeaderboardTopSegmentedLoaded";
   static constexpr const char* LEADERBOARD_TOP_SEGMENTED_FAILED = "LeaderboardTopSegmentedFailed";

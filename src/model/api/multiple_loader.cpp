@@ -27,7 +27,7 @@ void MultipleLoader::load() {
 }
 
 Value MultipleLoader::getData(const Text& key, Value::Kind kind, const Value& replacement) const {
-  if (files_[key].kind() == kind) return files_[key];
+  if (has(key, kind)) return files_[key];
   if (replacement.isNull()) {
     MyErrorHandler::throwError("MultipleLoader failed to load inc, key=" + key, /*needReload=*/true,
                                /*sendScreenShot=*/false);

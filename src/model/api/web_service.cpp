@@ -12,6 +12,7 @@
 #include "model/api/multiple_loader.h"
 #include "model/player/my_wallet.h"
 #include "runtime/formats/md5.h"
+#include "runtime/network/network.h"
 #include "runtime/world/timer.h"
 #include "runtime/world/world.h"
 
@@ -56,10 +57,6 @@ bool hasBalance(const char* event, const Value& reply, const Dict& request) {
   if (Balance::from(pushed, StaticConfig->my_user_id)) return true;
   return event != nullptr && std::string_view(event) == Result::COINS &&
          Balance::from(BGLoaderEvent(event, reply, request), Globals->userId).has_value();
-}
-
-void configFailed(const Text& reason) {
-  MyErrorHandler::throwError("Failed to load config e=" + reason);
 }
 
 }  // namespace
@@ -191,14 +188,17 @@ void WebService::raise(const char* type, const Value& data, const Dict& request)
 
 void WebService::loadConfig(std::int32_t) {
   send(withEnvelope({{"method", "getConfig"}}), {this, &WebService::gotConfig},
-       {this, [](const Text& reason) { configFailed(reason); }});
+       {this, [this](const Text& reason) { raise(Result::CONFIG_FAILED, reason); }});
 }
 
 void WebService::gotConfig(const Value& document) {
   Dict urls = Dict::make();
   for (const Include& include : INCLUDES) {
     const Value& section = document[include.section];
-    if (!section.isDict()) return configFailed(std::string("it has no ") + include.section);
+    if (!section.isDict()) {
+      return MyErrorHandler::throwError(std::string("Failed to load config e=it has no ") +
+                                        include.section);
+    }
     urls.set(include.key, section[addressKey(include)]);
   }
   document_ = document;
@@ -207,9 +207,16 @@ void WebService::gotConfig(const Value& document) {
   includes_->load();
 }
 
+/// The session goes on without an optional file, unless the network was lost meanwhile.
 void WebService::gotIncludes() {
   const Ref<MultipleLoader> files = std::exchange(includes_, nullptr);
   const Value document = std::exchange(document_, nullptr);
+  const bool isOnline = World::current().network().online();
+  for (const Include& include : INCLUDES) {
+    if ((include.isRequired || !isOnline) && !files->has(include.key, include.kind)) {
+      return raise(Result::CONFIG_FAILED, std::string("it has no ") + include.key);
+    }
+  }
   for (const Include& include : INCLUDES) {
     auto section = document[include.section].as<Dict>();
     section.set(include.key, files->getData(include.key, include.kind, replacementFor(include)));

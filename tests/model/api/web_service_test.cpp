@@ -28,8 +28,9 @@ class Api : public ModelTest {
     Globals->serviceUrl = "http://127.0.0.1:" + std::to_string(server_->port()) + "/Api.ashx";
     Globals->setGuid("g-1");
     const auto hear = [this](const Event& event) { heard_.push_back(event.type()); };
-    for (const char* type : {BGLoaderEvent::GET_ROOM_SUCCESS, BGLoaderEvent::GET_ROOM_FAIL,
-                             BGLoaderEvent::COINS, BGLoaderEvent::GOT_WARNING_MESSAGE}) {
+    for (const char* type :
+         {BGLoaderEvent::GET_ROOM_SUCCESS, BGLoaderEvent::GET_ROOM_FAIL, BGLoaderEvent::COINS,
+          BGLoaderEvent::GOT_WARNING_MESSAGE, BGLoaderEvent::CONFIG_FAILED}) {
       api_->listen(type, {api_, hear});
     }
     App::addEventListener(AppEvent::SESSION_EXPIRED, {api_, hear});
@@ -264,19 +265,19 @@ TEST_F(Api, MergesTheIncludesWithDefaultsForThoseThatFail) {
   EXPECT_EQ(expectReport(), "Server Error, status=404");
 }
 
-TEST_F(Api, AConfigurationWithoutItsEssentialsIsFatal) {
-  for (const char* body : {"<html>", "{}"}) {
-    api_->loadConfig(7);
-    answer(body);
-    EXPECT_THAT(expectReport(), StartsWith("[Throw] Failed to load config e="));
-    EXPECT_TRUE(document_.isNull());
-  }
+TEST_F(Api, AConfigurationWithoutItsEssentialsFails) {
   for (const char* path : {"/i18n", "/taunts", "/ban"}) files_->files[path] = bytesOf("[]");
   files_->files["/xp"] = bytesOf("[broken");
   api_->loadConfig(7);
   answerConfig();
-  EXPECT_EQ(expectReport(), "[Throw] MultipleLoader failed to load inc, key=xp_rules");
-  EXPECT_TRUE(document_.isDict());
+  api_->loadConfig(7);
+  answer("<html>");
+  EXPECT_THAT(heard_, ElementsAre("ConfigFailed", "ConfigFailed"));
+
+  api_->loadConfig(7);
+  answer("{}");
+  EXPECT_THAT(expectReport(), StartsWith("[Throw] Failed to load config e="));
+  EXPECT_TRUE(document_.isNull());
 }
 
 }  // namespace
