@@ -73,7 +73,9 @@ void PopupController::gotCoupon() {
   const bool showsCoupon = current && current->type == PopupData::COUPON;
   if (showsCoupon && shownCoupon_ == Globals->coupon()) return;
   if (queueEnabled() && !showsCoupon) return add({PopupData::COUPON}, {});
+  if (!showsCoupon) requeueUnused();
   play({PopupData::COUPON});
+  goOnWhenClosed();
 }
 
 void PopupController::yieldToInvitation() {
@@ -102,8 +104,7 @@ void PopupController::add(const PopupData& popup, const QueueOptions& options) {
   playQueue();
 }
 
-/// In the lobby the others follow when it closes; elsewhere they would cover another screen. The
-/// one that it replaces follows first, except the coins store, which has a button there. On the
+/// In the lobby the others follow when it closes; elsewhere they would cover another screen. On the
 /// loading screen the queue is the next lobby's.
 void PopupController::showAtOnce(const PopupData& popup) {
   if (!Screens::currentStateIs(Screens::LOBBY)) {
@@ -112,14 +113,20 @@ void PopupController::showAtOnce(const PopupData& popup) {
     manager_->clear();
     return show(popup);
   }
-  const std::optional<PopupData> replaced = unusedPopup();
-  if (replaced && replaced->type != PopupData::COINS_STORE) model_->add(*replaced, true);
+  requeueUnused();
   model_->drop(popup);
   stopQueue();
   manager_->clear();
   show(popup);
   goOnWhenClosed();
   playQueue();
+}
+
+/// What the queue is showing comes again first, after the popup that replaces it. The coins store
+/// does not: it has a button in the lobby.
+void PopupController::requeueUnused() {
+  const std::optional<PopupData> replaced = unusedPopup();
+  if (replaced && replaced->type != PopupData::COINS_STORE) model_->add(*replaced, true);
 }
 
 void PopupController::playQueue() {

@@ -51,6 +51,7 @@ class PopupController final : public Object, public PopupQueue {
   void gotCoupon();
   void gotInvitation(const BGLoaderEvent& result);
   void showAtOnce(const PopupData& popup);
+  void requeueUnused();
   void goOnWhenClosed();
   std::optional<PopupData> unusedPopup() const;
   std::optional<PopupData> takeNext();

@@ -144,6 +144,10 @@ TEST_F(TheQueue, ShowsEachCoupon) {
   ask({PopupData::COLLECT_GIFTS});
   App::dispatchEvent(AppEvent::ON_COUPON);
   EXPECT_THAT(playAll(), ElementsAre("slotMachine", "collectGifts", "coupon"));
+
+  ask({PopupData::SLOT_MACHINE});
+  App::dispatchEvent(AppEvent::ON_COUPON);
+  EXPECT_THAT(playAll(), ElementsAre("coupon", "slotMachine"));
 }
 
 TEST_F(TheQueue, ShowsAnotherCouponInPlaceOfTheOneThatShows) {
