@@ -54,6 +54,7 @@ void Playback::rejoin() {
 }
 
 void Playback::end() {
+  if (voice_) voice_->finish();
   voice_ = nullptr;
   std::erase(World::current().sound().running_, this);
   dispatch(Event(COMPLETE));

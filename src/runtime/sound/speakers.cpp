@@ -39,6 +39,11 @@ void Voice::stop() {
   alSourceStop(source_);
 }
 
+void Voice::finish() {
+  for (int i = 0; i < PIECES_AHEAD; ++i) feed();
+  if (!stream_.read(PIECE).empty()) stop();
+}
+
 bool Voice::feed() {
   ALint state = AL_INITIAL;
   alGetSourcei(source_, AL_SOURCE_STATE, &state);

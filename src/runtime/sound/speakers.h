@@ -19,6 +19,8 @@ class Voice {
 
   void setVolume(double volume);
   void stop();
+  /// Plays the rest, unless that is long: after the program stood still, nobody waits for it.
+  void finish();
 
   /// Decodes ahead of the playback; false once all has been played.
   bool feed();
