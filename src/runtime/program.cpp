@@ -8,6 +8,7 @@
 #include "runtime/input/window_events.h"
 #include "runtime/network/real_network.h"
 #include "runtime/network/slow_network.h"
+#include "runtime/sound/sound.h"
 #include "runtime/storage/folder.h"
 #include "runtime/world/fast_clock.h"
 #include "runtime/world/loop.h"
@@ -143,6 +144,7 @@ class Program : public Object {
 
   void openWindow() {
     World::current().stage();  // opens the window; throws without a display
+    World::current().sound();  // begins to open the device, so that the first tap is heard
     window_ = make<WindowEvents>(Callback<>(this, &Program::quit));
   }
   void takeCommands() {

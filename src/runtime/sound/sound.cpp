@@ -14,6 +14,9 @@ namespace {
 
 constexpr std::int64_t FOREVER = 100'000'000'000;  // three years
 
+// In milliseconds. The rest of an effect is not worth hearing once its beginning was missed.
+constexpr double LONGEST_EFFECT = 5000;
+
 // Between two attempts to open the device, in milliseconds.
 constexpr std::int64_t SHORTEST_WAIT = 1000;
 constexpr std::int64_t LONGEST_WAIT = 60'000;
@@ -47,7 +50,7 @@ void Playback::begin() {
 }
 
 void Playback::rejoin() {
-  if (!end_) return;  // it waits for its download
+  if (!end_ || end_->delay() <= LONGEST_EFFECT) return;  // without end_, it waits for its download
   SoundStream stream(recording_->file(), recording_->name(), wishes_.start, wishes_.repeats);
   stream.skip(World::now() - begun_);
   voice_ = World::current().sound().send(std::move(stream), wishes_.volume);
@@ -80,6 +83,9 @@ Sound& World::sound() {
 
 Sound::Sound() : feeder_(make<Timer>(Speakers::FEED_PERIOD)) {
   feeder_->listen(Timer::TICK, {this, &Sound::feed});
+  if (!World::current().setup().visible) return;
+  lost_ = World::now();
+  open();
 }
 
 Sound::~Sound() = default;
@@ -95,11 +101,7 @@ void Sound::setVolume(double volume) {
 
 std::shared_ptr<Voice> Sound::send(SoundStream stream, double volume) {
   if (!World::current().setup().visible) return nullptr;
-  if (!std::exchange(opened_, true)) {
-    lost_ = tried_ = World::now();
-    speakers_ = Speakers::open();
-    if (speakers_) speakers_->setVolume(volume_);
-  }
+  if (!speakers_) reconnect();
   feeder_->start();
   return speakers_ ? speakers_->play(std::move(stream), volume) : nullptr;
 }
@@ -119,22 +121,26 @@ void Sound::disconnect() {
 }
 
 /// Tries to open the device: at once, then after 1 s and each time that its absence has doubled.
-/// That happens on another thread, since it can take long. The program's end does not wait for it:
-/// a sound server that hangs would keep the player's account in use.
 void Sound::reconnect() {
   if (!opening_.valid()) {
     const auto wait = std::clamp(tried_ - lost_, SHORTEST_WAIT, LONGEST_WAIT);
     if (World::now() - tried_ < wait) return;
-    tried_ = World::now();
-    std::packaged_task<std::unique_ptr<Speakers>()> open(Speakers::open);
-    opening_ = open.get_future();
-    std::thread(std::move(open)).detach();
+    open();
   }
   if (opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
   speakers_ = opening_.get();
   if (!speakers_) return;
   speakers_->setVolume(volume_);
   for (const Ref<Playback>& playback : running_) playback->rejoin();
+}
+
+/// On another thread, since it can take long. The program's end does not wait for it: a sound
+/// server that hangs would keep the player's account in use.
+void Sound::open() {
+  tried_ = World::now();
+  std::packaged_task<std::unique_ptr<Speakers>()> task(Speakers::open);
+  opening_ = task.get_future();
+  std::thread(std::move(task)).detach();
 }
 
 }  // namespace bg

@@ -48,9 +48,9 @@ class Playback final : public EventDispatcher {
   std::shared_ptr<Voice> voice_;  // null when there is no sound device
 };
 
-/// The mixer. The sound device opens at the first playback; without a window or a device, playbacks
-/// run silently and end on time. Once there is a device, or a new one for one that was lost, they
-/// continue on it as if they had been heard all the time.
+/// The mixer. It opens the sound device on another thread; without a window or a device, playbacks
+/// run silently and end on time. Once there is a device, or a new one for one that was lost, the
+/// long ones continue on it as if they had been heard all the time.
 class Sound final : public Object {
  public:
   Sound();
@@ -72,9 +72,9 @@ class Sound final : public Object {
   void feed();
   void disconnect();
   void reconnect();
+  void open();
 
   double volume_ = 1;
-  bool opened_ = false;
   std::unique_ptr<Speakers> speakers_;  // null when there is no sound device
   std::int64_t lost_ = 0;               // since when there is none
   std::int64_t tried_ = 0;              // the last attempt to open it

@@ -139,17 +139,34 @@ class SpeakersTest : public testing::Test {
     std::filesystem::remove(device_);
     std::filesystem::create_symlink(file, device_);
   }
+  /// A world opens its device on another thread.
+  static void openSound(const std::filesystem::path& device) {
+    World::current().sound();
+    const auto isOpen = [&] {
+      std::error_code closed;
+      for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd")) {
+        if (read_symlink(file, closed) == device) return true;
+      }
+      return false;
+    };
+    bool opened = false;
+    for (int i = 0; i < 100 && !opened; ++i) {
+      opened = isOpen();
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+  }
 
  private:
   static inline std::filesystem::path device_;
 };
 
 TEST_F(SpeakersTest, PlayInRealTime) {
-  plugIn("/dev/null");
+  plugIn("/dev/zero");
   SystemClock clock;
   Loop loop(clock);
   World world({.clock = clock, .visible = true});
   const World::Entered inside(world);
+  openSound("/dev/zero");
   bool ended = false;
   const auto playback = world.sound().play(make<Recording>("a", ramp(200)), {.repeats = 1});
   playback->listen(Playback::COMPLETE, {playback, [&] { ended = true; }});
@@ -175,6 +192,7 @@ TEST_F(SpeakersTest, GoOnWithANewDeviceWhenTheirsIsLost) {
   World world({.clock = clock, .visible = true});
   const World::Entered inside(world);
   plugIn("/dev/full");
+  openSound("/dev/full");
   world.sound().setVolume(0.25);
   world.sound().play(make<Recording>("music", ramp(30'000, 1)), {.volume = 0.25});
   plugIn(folder.path / "heard");
