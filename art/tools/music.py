@@ -179,7 +179,7 @@ def brazil():
         "F: A5 - - C6 - A5 - G5 | F: E5 - - F5 - A5 - - |"
         "C: G5 - - E5 - G5 - B5 | Am: A5 - - - - - - - |"
         "Dm: A5 - F5 D5 - F5 - A5 | G: G5 - - D5 - B4 - D5 |"
-        "C: C5 - - E5 - - - - | G: - - - - - B4 - D5 |"
+        "C6: C5 - - E5 - - - - | G: - - - - - B4 - D5 |"
 
         "F: - A5 - A5 - F5 A5 - | Em: - G5 - G5 - E5 G5 - |"
         "Dm: - F5 - F5 - D5 F5 - | C: - E5 - G5 - - - - |"
@@ -189,11 +189,12 @@ def brazil():
         "C: E5 - G5 B5 - G5 E5 - | Am: A5 - G5 E5 - - C5 - |"
         "Dm: F5 - A5 C6 - A5 F5 - | G: B5 - A5 G5 - - D5 - |"
         "C: E5 - G5 E5 - C5 - E5 | Am: C5 - - E5 - A5 - - |"
-        "G: F5 - D5 F5 - A5 - B5 | C: C6 - - G5 - - - - |"
+        "G: F5 - D5 F5 - A5 - B5 | C6: C6 - - G5 - - - - |"
 
         "F: - - - - - - - - | Em: - - - - - - - - | Dm: - - - - - - - - | G: - - - - - - - -",
         {"C": "C3 G2 B3 E4 G4", "Am": "A2 E3 G3 C4 E4", "Dm": "D3 A2 C4 F4 A4",
-         "G": "G2 D3 B3 F4 A4", "F": "F2 C3 A3 C4 E4", "Em": "E2 B2 B3 D4 G4"})
+         "G": "G2 D3 B3 F4 A4", "F": "F2 C3 A3 C4 E4", "Em": "E2 B2 B3 D4 G4",
+         "C6": "C3 G2 A3 E4 G4"})
     piece = Piece("brazil", 8 * len(chords), 60 / 126 / 2)
     piece.add(accompany(chords, "1 - - 2 2 - - 1"), plucked, 1, 0.7, -0.1)
     piece.add(accompany(chords, "3+4+5 - - 3+4+5 - - 3+4+5 -"), plucked, 0.8, 0.3, -0.4)
@@ -291,7 +292,7 @@ def riviera():
 
 
 PIECES = {
-    "bg_search_cue": (-19, search),
+    "bg_search_cue": (-22, search),
     "music_courtyard": (-19, courtyard),
     "music_harbour": (-20, harbour),
     "music_palace": (-19, palace),
