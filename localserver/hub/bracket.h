@@ -29,7 +29,6 @@ class Bracket final {
 
     // The hub's notes while the match is open.
     std::int32_t idleSeconds = 0;  ///< in which the game server was not playing it
-    std::int64_t lastSeated = 0;   ///< who was last seen waiting at its table
     std::int32_t botTurns = 0;
     std::array<std::int32_t, 2> piecesOff{};
 

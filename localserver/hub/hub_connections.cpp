@@ -140,6 +140,12 @@ void HubConnections::send(Connection& connection, const Account& account, HttpEx
   reply(exchange, fault.isNull() ? Dict{{"I", std::to_string(counter)}} : Dict::make());
 }
 
+std::int64_t HubConnections::lastHeard(std::int32_t userId) const {
+  const auto found = std::ranges::find_if(
+      connections_, [=](const auto& each) { return each.second.userId == userId; });
+  return found == connections_.end() ? 0 : found->second.lastSeen;
+}
+
 void HubConnections::tick() {
   std::erase_if(connections_,
                 [](const auto& each) { return World::now() - each.second.lastSeen >= EXPIRY; });

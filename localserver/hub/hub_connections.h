@@ -24,6 +24,11 @@ class HubConnections final : public Object {
   /// which may leave the tournament that the call is about.
   void call(std::int32_t userId, const Text& method, const Value& argument);
 
+  /// More than the milliseconds between two requests of a client that is there.
+  static constexpr std::int64_t LONGEST_PAUSE = 12'000;
+  /// The time of the player's latest request; 0 after a minute without one.
+  std::int64_t lastHeard(std::int32_t userId) const;
+
   void orderFault(const HubFault& fault);
 
  private:

@@ -235,18 +235,24 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
 }
 
 /// A match that is being played is left to the game server. One that does not begin goes to the
-/// player who has not left, or else, in the end, to the bot or to the player who came.
+/// player who has not left, or else, in the end, to the bot or to the player last heard from. Two
+/// who are there, or whose links are lost together, get more time to begin.
 void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   const List<std::int32_t> people = peopleIn(tournament.bracket, match);
   if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) return;
   for (const std::int32_t id : people) {
     if (tournament.bracket.find(id)->hasLeft)
       return decide(tournament, match, match.opponentOf(id));
-    if (rooms_->isSeatedFor(id, match.matchString)) match.lastSeated = id;
   }
-  if (++match.idleSeconds < pace_.noShow) return;
-  if (people.size() == 1) return decide(tournament, match, match.opponentOf(people.first()));
-  decide(tournament, match, match.lastSeated != 0 ? match.lastSeated : people.first());
+  ++match.idleSeconds;
+  if (people.size() == 1) {
+    if (match.idleSeconds >= pace_.noShow) decide(tournament, match, match.opponentOf(people[0]));
+    return;
+  }
+  const std::int64_t lead = connections_->lastHeard(people[0]) - connections_->lastHeard(people[1]);
+  const bool isOneGone = std::abs(lead) > HubConnections::LONGEST_PAUSE;
+  if (match.idleSeconds < (isOneGone ? 1 : 2) * pace_.noShow) return;
+  decide(tournament, match, people[lead > 0 ? 0 : 1]);
 }
 
 // Telling the clients.

@@ -3,6 +3,7 @@
 #include "match/controller/bg_game.h"
 #include "model/player/my_wallet.h"
 #include "room/client/room_logic.h"
+#include "runtime/network/network.h"
 #include "runtime/sound/sound.h"
 #include "tests/flows/match_flow_test.h"
 #include "tests/support/long_runs.h"
@@ -259,6 +260,38 @@ TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
   beatBot(bob);
   leaveBy(bob, COLLECT);
   EXPECT_EQ(gainOf(bob), PRIZE_OF_4 - FEE_OF_4);
+}
+
+TEST_F(TournamentsTest, AMatchIsWonByWhoStaysAndPlayedAfterBothLinksWereLost) {
+  for (const char* lost : {"first", "second", "both links"}) {
+    SCOPED_TRACE(lost);
+    std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby()};
+    for (TestApp* player : players) join(*player, CUP_OF_4);
+    for (TestApp* player : players) {
+      player->until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
+    }
+    clock().wind(1000);
+    if (lost == Text("both links")) {
+      for (TestApp* player : players)
+        player->run([] { World::current().network().setOnline(false); });
+      clock().wind(16'000);
+      for (TestApp* player : players)
+        player->run([] { World::current().network().setOnline(true); });
+    } else {
+      const auto gone = players.begin() + (lost == Text("second") ? 1 : 0);
+      kill(**gone);
+      players.erase(gone);
+      clock().wind(10'000);
+    }
+    for (TestApp* player : players) player->tap("Go back");
+    if (players.size() == 1) {
+      beatBot(*players[0]);
+      leaveBy(*players[0], COLLECT);
+    } else {
+      reachMatch(*players[0]);
+    }
+    for (TestApp* player : players) kill(*player);
+  }
 }
 
 TEST_F(TournamentsTest, CanLeaveASearchOnceTheHubIsLost) {

@@ -225,9 +225,12 @@ void TournamentsController::hold(const TournamentMatch& match) {
   ++held_.round;
 }
 
-/// The match is tried again until the hub decides it: without the player it ends as a walkover.
 void TournamentsController::searchFailed() {
-  if (!std::exchange(held_.isSearching, false)) return;
+  if (std::exchange(held_.isSearching, false)) searchAgain();
+}
+
+/// The match is tried again until the hub decides it: without the player it ends as a walkover.
+void TournamentsController::searchAgain() {
   nextSearch_ = callLater(SECONDS_TO_SEARCH_AGAIN, {this, &TournamentsController::search});
   TournamentEvent::raise(TournamentEvent::UNBLOCK_UI);
 }
@@ -268,7 +271,11 @@ void TournamentsController::matchFinished() {
   if (!held_.match) return tournamentsControllerLog->warn("matchFinished without a match");
   const double winner = held_.data->winnerOf(held_.match->matchString);
   if (winner != TournamentMatch::NOBODY) held_.isWinner = winner == me();
-  if (!held_.isWinner) return scanFinishedMatches();
+  if (!held_.isWinner) {
+    scanFinishedMatches();
+    if (held_.match) searchAgain();  // the opponent was not there, and may come yet
+    return;
+  }
   held_.finishedMatches.insert(held_.match->matchString);
   held_.match.reset();
 

@@ -86,6 +86,7 @@ class TournamentsController final : public Object, public Injected {
   void hold(const TournamentMatch& match);
   void search();
   void searchFailed();
+  void searchAgain();
   void endSearch();
   void gotNewMatch();
   void gotGameOver(const GameEvent& event);
