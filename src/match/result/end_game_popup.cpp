@@ -45,8 +45,10 @@ constexpr double POP_IN_SECONDS = 0.1;
 constexpr double EARLY_TAP_SECONDS = 0.5;
 constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
-/// The button to double waits until the player has not tapped for so long.
+/// The button to double waits until the player has not tapped for so long...
 constexpr double CALM_SECONDS = 1;
+/// ...and nobody reacts to it sooner: an earlier tap is one more of a patient tapper's.
+constexpr double REACTION_SECONDS = 0.4;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {
   if (reason == EnumMatchOver::DISCONNECTED) return I18n::getVar("Opponent disconnected");
@@ -284,6 +286,10 @@ void EndGamePopup::showDoubleButton() {
   }
   ui.hide(REMATCH_TXT);
   ui.show(RESULT_DOUBLE_BTN);
+  const Ref<Button> button = ui.get<Button>(RESULT_DOUBLE_BTN);
+  button->setPointerEnabled(false);
+  ui.later(REACTION_SECONDS,
+           {button, [button = button.get()] { button->setPointerEnabled(true); }});
   KontAgent::trackEvent("Double or nothing", "Show");
 }
 

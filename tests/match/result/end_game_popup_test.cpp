@@ -98,6 +98,9 @@ TEST_F(EndOfMatch, OffersDoubleOrNothingTwoSecondsAfterBothTheResultAndTheDepart
   EXPECT_FALSE(canTap("endGamePopup.doubleBtn"));
 
   clock().wind(200);
+  EXPECT_TRUE(sees("Double or nothing"));
+  EXPECT_FALSE(canTap("endGamePopup.doubleBtn")) << "the tap may be meant for what was there";
+  clock().wind(400);
   tap("endGamePopup.doubleBtn");
   EXPECT_THAT(game_->calls, ElementsAre("double"));
   EXPECT_THAT(takeAnalytics(), Contains("Double or nothing/Accept/1"));
