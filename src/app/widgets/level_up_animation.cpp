@@ -79,7 +79,7 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
     return Callback<>(art, [art, takes] { art->setPointerEnabled(takes); });
   };
   art->listen(PointerEvent::CLICK, {art, [] { LevelUpAnimation::remove(); }});
-  if (withCover) callLater(REACTION_SECONDS, takeTaps(true));
+  callLater(REACTION_SECONDS, takeTaps(true));
   tween(art, {.alpha = 0}, 2,
         {.delay = 3.5,
          .start = takeTaps(false),  // what lies below is usable while the plaque fades

@@ -215,6 +215,7 @@ void StateGame::got_new_match(const Got_new_match&) {
   MatchStart::instance()->cancel();
   GameSession& session = *session_;
   session.isGameInProgress = true;
+  view()->layerLevelUpPopup()->setChildrenEnabled(false);  // taps move the checkers below
   session.turnNumber = 0;
   ++session.totalMatches;
   getLogger().info("new match ", session.totalMatches);
@@ -330,6 +331,7 @@ void StateGame::got_match_over_info(const Got_match_over_info& event) {
   if (!session_->isGameInProgress) return;
   getLogger().info("match over ", event.finishedPlayers);
   session_->isGameInProgress = false;
+  view()->layerLevelUpPopup()->setChildrenEnabled(true);
   view()->resignBtn()->setEnabled(false);
   clocks_->stopGameTimer();
   stakes_->matchOver();

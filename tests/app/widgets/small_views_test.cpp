@@ -66,6 +66,7 @@ TEST_F(SmallViews, ATapOnANewLevelsPlaqueOnlyClosesIt) {
   std::int32_t taps = 0;
   below->listen(PointerEvent::CLICK, {below, [&] { ++taps; }});
   const auto layer = make<Container>();
+  layer->setPointerEnabled(false);
   stage().add(below);
   stage().add(layer);
 
@@ -75,15 +76,16 @@ TEST_F(SmallViews, ATapOnANewLevelsPlaqueOnlyClosesIt) {
     const char* name;
     std::int64_t after;  // milliseconds
     Point place;
-    bool withCover = true;
+    bool isInMatch = false;
     bool closes = false;
   };
   for (const Case& each : {Case{.name = "on it", .after = 1000, .place = PLAQUE, .closes = true},
                            Case{.name = "beside it", .after = 1000, .place = BESIDE},
                            Case{.name = "as it appears", .after = 100, .place = PLAQUE},
                            Case{.name = "as it fades", .after = 3600, .place = PLAQUE},
-                           Case{"in a match", 1000, PLAQUE, /*withCover=*/false}}) {
-    LevelUpAnimation::show(layer, 7, 1500, each.withCover);
+                           Case{"in a match", 1000, PLAQUE, /*isInMatch=*/true}}) {
+    layer->setChildrenEnabled(!each.isInMatch);
+    LevelUpAnimation::show(layer, 7, 1500, !each.isInMatch);
     clock().wind(each.after);
     taps = 0;
     tapAt(each.place);
