@@ -64,8 +64,10 @@ void MoveInput::pressed(const PointerEvent& event) {
 void MoveInput::released(const PointerEvent& event) {
   if (!board_.lock()->isMyTurn()) return;
   const Input& input = Input::current();
-  // The second tap of a slow double one must not move another piece.
-  const bool canBeSlow = !input.hasMoved() && !input.isSecondTap();
+  // The second tap of a slow double one must not move another piece. The third may, or who taps on
+  // and on would never move one.
+  const bool isDoubleTap = input.isSecondTap() && input.lastPress() - t_piecePlaced_ <= TAP_PAUSE;
+  const bool canBeSlow = !input.hasMoved() && !isDoubleTap;
   const bool isTap = input.pressTime() < (canBeSlow ? SLOW_TAP_TIME : TAP_TIME) &&
                      World::now() - t_piecePlaced_ > TAP_PAUSE;
   if (isTap) t_piecePlaced_ = World::now();

@@ -49,23 +49,26 @@ TEST_F(BoardTest, ASlowTapPlaysUnlessTheFingerMovesOrItIsTheSecondOne) {
     const char* name;
     std::int64_t hold;  // milliseconds
     double way = 0;     // that the finger moves, in pixels
-    bool isSecond = false;
-    bool plays = false;
+    std::int32_t taps = 1;
+    std::size_t moves = 0;
   };
   for (const Case& each :
-       {Case{.name = "slow", .hold = 450, .plays = true}, Case{.name = "held", .hold = 550},
+       {Case{.name = "slow", .hold = 450, .moves = 1}, Case{.name = "held", .hold = 550},
         Case{.name = "moved", .hold = 250, .way = 25},
-        Case{.name = "second", .hold = 300, .isSecond = true}}) {
+        Case{.name = "double", .hold = 300, .taps = 2, .moves = 1},
+        Case{.name = "on and on", .hold = 300, .taps = 3, .moves = 2}}) {
     SCOPED_TRACE(each.name);
     start(6, 5);
     roll();
-    if (each.isSecond) tapColumn(13);
-    pass(each.isSecond ? 250 : 600);
-    Input::current().press(placeOf(13));
-    Input::current().move(placeOf(13) + Point{each.way, 0});
-    pass(each.hold);
-    Input::current().release(Input::current().place());
-    EXPECT_EQ(chosen().size(), each.plays || each.isSecond ? 2U : 0U);
+    pass(600);
+    for (std::int32_t i = 0; i < each.taps; ++i) {
+      Input::current().press(placeOf(13));
+      Input::current().move(placeOf(13) + Point{each.way, 0});
+      pass(each.hold);
+      Input::current().release(Input::current().place());
+      pass(250);
+    }
+    EXPECT_EQ(chosen().size(), 2 * each.moves);
   }
 }
 
