@@ -100,6 +100,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   container->add(popup);
   if (current_ == popup) popup->init();
   if (current_ != popup) return;
+  if (popup->isArtVisible()) TapShield::current().popupShows();
 
   options.tween ? popup->popIn() : popup->fit();
   if (!options.type.isNull()) popup->type = options.type;

@@ -22,11 +22,6 @@ TapShield::TapShield() {
   time_->listen(Timer::COMPLETE, {this, &TapShield::end});
 }
 
-void TapShield::popupOpened(const Ref<Popup>& popup) {
-  newest_ = popup;
-  detach();
-}
-
 void TapShield::popupClosed(const Ref<Popup>& popup) {
   const Ref<Popup> newest = newest_.lock();
   const bool isOtherShowing = newest && newest != popup && newest->msm();

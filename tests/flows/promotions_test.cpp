@@ -52,6 +52,7 @@ TEST_F(PromotionsFlow, TheWelcomeBonusLeadsIntoTheFirstMatchAndTheQueueFollowsIt
 
 TEST_F(PromotionsFlow, ACouponLinkPaysOnce) {
   TestApp& ann = playerInLobby();
+  settle();  // the question for a special sale would come again after the coupon
   for (const char* text : {"free coins", "oops"}) {
     ann.command(Text(COUPON_LINK) + "gift");
     ann.see(text);
