@@ -24,6 +24,9 @@ Backend::Backend(const BackendOptions& options)
   addShareIcons(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
   addLobbyPopups(*api, options.greeting);
+  api->isSeatedFor = [this](std::int32_t userId, const Text& matchString) {
+    return rooms->isSeatedFor(userId, matchString);
+  };
   api->onSignIn([this](const Account& account) { signedIn(account); });
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });

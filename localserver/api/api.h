@@ -50,6 +50,9 @@ class Api final : public Object {
   Dict signIn(const Text& identity, const SignInListener& created = {});
   /// The "config" of a player's configuration document.
   Dict configOf(const Account& account) const;
+  /// Whether a player sits at the game server's table for that match string.
+  std::function<bool(std::int32_t userId, const Text& matchString)> isSeatedFor =
+      [](std::int32_t, const Text&) { return false; };
   /// Whether any other player has made a request within the last minute.
   bool isAnotherOnline(const Account& account) const;
 

@@ -10,6 +10,9 @@ namespace bg::local {
 
 namespace {
 
+/// Until the inviter has reached the table.
+constexpr double WAY_TO_TABLE_MILLISECONDS = 10'000;
+/// Of an invitation from a made-up player, who sits at no table.
 constexpr double LIFETIME_MILLISECONDS = 5 * 60 * 1000;
 constexpr std::size_t LONGEST_MATCH_STRING = 200;
 
@@ -26,12 +29,17 @@ struct Invitation {
 };
 FIELDS(Invitation, invited, inviter, matchString)
 
+/// An invitation holds for as long as the inviter waits at the table.
 std::optional<Invitation> invitationFor(const Call& call) {
-  const auto rows =
-      call.accounts.database().rows("SELECT * FROM invitations WHERE invited = ? AND date > ?",
-                                    {call.account.id(), dateNow() - LIFETIME_MILLISECONDS});
+  const auto rows = call.accounts.database().rows("SELECT * FROM invitations WHERE invited = ?",
+                                                  {call.account.id()});
   if (rows.empty()) return std::nullopt;
-  return fromJson<Invitation>(rows.front());
+  const auto invitation = fromJson<Invitation>(rows.front());
+  const bool isMadeUp = !call.accounts.find(invitation.inviter);
+  const double age = dateNow() - rows.front()["date"].as<double>();
+  const bool isOpen = age < (isMadeUp ? LIFETIME_MILLISECONDS : WAY_TO_TABLE_MILLISECONDS) ||
+                      call.api.isSeatedFor(invitation.inviter, invitation.matchString);
+  return isOpen ? std::optional(invitation) : std::nullopt;
 }
 
 /// Made-up players hear nothing.
