@@ -37,6 +37,7 @@ constexpr const char* ACCOUNTS_SCHEMA = R"(
     date INTEGER NOT NULL,  -- milliseconds since 1970
     amount INTEGER NOT NULL,
     reason TEXT NOT NULL);
+  CREATE INDEX IF NOT EXISTS ledgerOfAccounts ON ledger (account, date);
   CREATE TABLE IF NOT EXISTS states (
     account INTEGER, name TEXT, json TEXT NOT NULL, PRIMARY KEY (account, name));
   CREATE TABLE IF NOT EXISTS messages (
