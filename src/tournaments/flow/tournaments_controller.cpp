@@ -273,7 +273,8 @@ void TournamentsController::matchFinished() {
   if (winner != TournamentMatch::NOBODY) held_.isWinner = winner == me();
   if (!held_.isWinner) {
     scanFinishedMatches();
-    if (held_.match) searchAgain();  // the opponent was not there, and may come yet
+    // The opponent was not there, and may come yet.
+    if (held_.match && !held_.isSearching) searchAgain();
     return;
   }
   held_.finishedMatches.insert(held_.match->matchString);
