@@ -17,7 +17,9 @@ namespace {
 const PerWorld<Logger> levelUpAnimationLog{"LevelUpAnimation", 100};
 
 constexpr Point LEVEL_UP_PLACE{0, -50};
-/// Nobody reacts to the plaque sooner: an earlier tap is meant for what lies below it.
+constexpr double FADE_DELAY = 3.5;
+/// Nobody reacts sooner to the plaque's coming, or to its fading: an earlier tap is meant for what
+/// showed before.
 constexpr double REACTION_SECONDS = 0.3;
 
 /// The overlay that is showing, if any.
@@ -80,10 +82,9 @@ void LevelUpAnimation::show(const Ref<Container>& layer, std::int32_t level, dou
   };
   art->listen(PointerEvent::CLICK, {art, [] { LevelUpAnimation::remove(); }});
   callLater(REACTION_SECONDS, takeTaps(true));
+  callLater(FADE_DELAY + REACTION_SECONDS, takeTaps(false));
   tween(art, {.alpha = 0}, 2,
-        {.delay = 3.5,
-         .start = takeTaps(false),  // what lies below is usable while the plaque fades
-         .complete = {art, [] { LevelUpAnimation::remove(); }}});
+        {.delay = FADE_DELAY, .complete = {art, [] { LevelUpAnimation::remove(); }}});
 }
 
 void LevelUpAnimation::remove() {

@@ -79,11 +79,13 @@ TEST_F(SmallViews, ATapOnANewLevelsPlaqueOnlyClosesIt) {
     bool isInMatch = false;
     bool closes = false;
   };
-  for (const Case& each : {Case{.name = "on it", .after = 1000, .place = PLAQUE, .closes = true},
-                           Case{.name = "beside it", .after = 1000, .place = BESIDE},
-                           Case{.name = "as it appears", .after = 100, .place = PLAQUE},
-                           Case{.name = "as it fades", .after = 3600, .place = PLAQUE},
-                           Case{"in a match", 1000, PLAQUE, /*isInMatch=*/true}}) {
+  for (const Case& each :
+       {Case{.name = "on it", .after = 1000, .place = PLAQUE, .closes = true},
+        Case{.name = "beside it", .after = 1000, .place = BESIDE},
+        Case{.name = "as it appears", .after = 100, .place = PLAQUE},
+        Case{.name = "as it starts to fade", .after = 3600, .place = PLAQUE, .closes = true},
+        Case{.name = "as it fades", .after = 3900, .place = PLAQUE},
+        Case{"in a match", 1000, PLAQUE, /*isInMatch=*/true}}) {
     layer->setChildrenEnabled(!each.isInMatch);
     LevelUpAnimation::show(layer, 7, 1500, !each.isInMatch);
     clock().wind(each.after);
