@@ -20,6 +20,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <iostream>
 #include <memory>
 #include <random>
@@ -195,7 +196,10 @@ int run(const Options& options, const std::function<void()>& start) {
   loop.run();
   world.serve([&] { world.device().exit(); });
   for (const std::string& incident : world.incidents()) std::cerr << incident << std::endl;
-  return world.incidents().empty() ? 0 : 1;
+  const int status = world.incidents().empty() ? 0 : 1;
+  // At exit the library frees its global data, which the thread that opens the device still uses.
+  if (world.sound().isOpening()) std::_Exit(status);
+  return status;
 }
 
 }  // namespace
