@@ -282,13 +282,14 @@ TEST_F(GameScreenFlow, ALevelUpWaitsForTheResultOfDoubleOrNothing) {
 
 TEST_F(GameScreenFlow, ATapOnALevelUpTakesNoRematchWhenTheMatchHasEndedBelowIt) {
   TestApp& ann = playerInBotMatch();
+  quietLink();  // the plaque shows for five seconds only
   turnOn(ann, TestUnitsEnum::BOT_REJECTS_DOUBLE);
   offerDouble(ann, {ann});
   order("account", {{"user", userIdOf(ann)}, {"xp", 300}});
   ann.run([] { MyWallet::instance()->getCoins(); });  // the reply tells of the new level
   ann.see("endGamePopup.rematchBtn");
+  ann.see("Level up!");
   ann.command("wait 700");
-  ASSERT_TRUE(ann.sees("Level up!"));
   ann.command("click endGamePopup.rematchBtn");
   EXPECT_FALSE(ann.sees("Level up!"));
   EXPECT_TRUE(ann.sees("endGamePopup.rematchBtn"));

@@ -263,6 +263,7 @@ TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
 }
 
 TEST_F(TournamentsTest, AMatchIsWonByWhoStaysAndPlayedAfterBothLinksWereLost) {
+  quietLink();  // both have just taken their seats
   for (const char* lost : {"first", "second", "both links"}) {
     SCOPED_TRACE(lost);
     std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby()};
