@@ -72,6 +72,25 @@ class TournamentsTest : public MatchFlowTest {
     app.until([] { return BGGame::INSTANCE()->isGameInProgress; }, LONG_WAIT);
     app.command("wait 3000");
   }
+  /// Two people who meet in a cup, a moment before their match.
+  std::vector<TestApp*> pairAboutToPlay() {
+    const std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby()};
+    for (TestApp* player : players) join(*player, CUP_OF_4);
+    for (TestApp* player : players) {
+      player->until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
+    }
+    clock().wind(1000);
+    return players;
+  }
+  /// For longer than a player waits for the opponent.
+  void loseLinks(const std::vector<TestApp*>& players) {
+    for (const bool isOnline : {false, true}) {
+      for (TestApp* player : players) {
+        player->run([=] { World::current().network().setOnline(isOnline); });
+      }
+      if (!isOnline) clock().wind(16'000);
+    }
+  }
   /// As when the bot's match time has run out.
   static void beatBot(TestApp& app) {
     reachMatch(app);
@@ -266,18 +285,9 @@ TEST_F(TournamentsTest, AMatchIsWonByWhoStaysAndPlayedAfterBothLinksWereLost) {
   quietLink();  // both have just taken their seats
   for (const char* lost : {"first", "second", "both links"}) {
     SCOPED_TRACE(lost);
-    std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby()};
-    for (TestApp* player : players) join(*player, CUP_OF_4);
-    for (TestApp* player : players) {
-      player->until([] { return RoomLogic::SINGLETON()->isConnectedToRoom(); });
-    }
-    clock().wind(1000);
+    std::vector<TestApp*> players = pairAboutToPlay();
     if (lost == Text("both links")) {
-      for (TestApp* player : players)
-        player->run([] { World::current().network().setOnline(false); });
-      clock().wind(16'000);
-      for (TestApp* player : players)
-        player->run([] { World::current().network().setOnline(true); });
+      loseLinks(players);
     } else {
       const auto gone = players.begin() + (lost == Text("second") ? 1 : 0);
       kill(**gone);
@@ -291,6 +301,18 @@ TEST_F(TournamentsTest, AMatchIsWonByWhoStaysAndPlayedAfterBothLinksWereLost) {
     } else {
       reachMatch(*players[0]);
     }
+    for (TestApp* player : players) kill(*player);
+  }
+}
+
+TEST_F(TournamentsTest, AMatchThatOneOfTwoSeeksIsWonByThatOne) {
+  for (const std::size_t seeker : {0, 1}) {
+    SCOPED_TRACE(seeker);
+    const std::vector<TestApp*> players = pairAboutToPlay();
+    loseLinks(players);
+    players[seeker]->tap("Go back");
+    beatBot(*players[seeker]);
+    leaveBy(*players[seeker], COLLECT);
     for (TestApp* player : players) kill(*player);
   }
 }
