@@ -74,6 +74,7 @@ class TournamentsTest : public MatchFlowTest {
   }
   /// Two people who meet in a cup, a moment before their match.
   std::vector<TestApp*> pairAboutToPlay() {
+    quietLink();
     const std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby()};
     for (TestApp* player : players) join(*player, CUP_OF_4);
     for (TestApp* player : players) {
@@ -282,7 +283,6 @@ TEST_F(TournamentsTest, AMatchGoesToThePlayerWhoCame) {
 }
 
 TEST_F(TournamentsTest, AMatchIsWonByWhoStaysAndPlayedAfterBothLinksWereLost) {
-  quietLink();  // both have just taken their seats
   for (const char* lost : {"first", "second", "both links"}) {
     SCOPED_TRACE(lost);
     std::vector<TestApp*> players = pairAboutToPlay();
