@@ -145,7 +145,6 @@ class Program : public Object {
 
   void openWindow() {
     World::current().stage();  // opens the window; throws without a display
-    World::current().sound();  // begins to open the device, so that the first tap is heard
     window_ = make<WindowEvents>(Callback<>(this, &Program::quit));
   }
   void takeCommands() {
@@ -193,6 +192,7 @@ int run(const Options& options, const std::function<void()>& start) {
     program->openWindow();
   }
   start();
+  world.sound();  // begins to open the device, so that the first tap is heard
   loop.run();
   world.serve([&] { world.device().exit(); });
   for (const std::string& incident : world.incidents()) std::cerr << incident << std::endl;
