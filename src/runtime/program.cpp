@@ -197,8 +197,9 @@ int run(const Options& options, const std::function<void()>& start) {
   world.serve([&] { world.device().exit(); });
   for (const std::string& incident : world.incidents()) std::cerr << incident << std::endl;
   const int status = world.incidents().empty() ? 0 : 1;
-  // At exit the library frees its global data, which the thread that opens the device still uses.
-  if (world.sound().isOpening()) std::_Exit(status);
+  // The system closes the window and the sound device. The game itself would wait for a sound
+  // server that hangs, and keep the player's account in use.
+  if (options.headless == FALSE) std::_Exit(status);
   return status;
 }
 

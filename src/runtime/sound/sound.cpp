@@ -99,11 +99,6 @@ void Sound::setVolume(double volume) {
   if (speakers_) speakers_->setVolume(volume_);
 }
 
-bool Sound::isOpening() const {
-  return opening_.valid() &&
-         opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
-}
-
 std::shared_ptr<Voice> Sound::send(SoundStream stream, double volume) {
   if (!World::current().setup().visible) return nullptr;
   if (!speakers_) reconnect();
@@ -132,7 +127,7 @@ void Sound::reconnect() {
     if (World::now() - tried_ < wait) return;
     open();
   }
-  if (isOpening()) return;
+  if (opening_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
   speakers_ = opening_.get();
   if (!speakers_) return;
   speakers_->setVolume(volume_);

@@ -66,9 +66,6 @@ class Sound final : public Object {
   /// The master volume, from 0 to 1.
   void setVolume(double volume);
 
-  /// Whether a thread is still opening the device: for long, when the sound server hangs.
-  bool isOpening() const;
-
  private:
   friend class Playback;
   std::shared_ptr<Voice> send(SoundStream stream, double volume);
