@@ -235,9 +235,9 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
 }
 
 /// A match that is being played is left to the game server. One that does not begin goes to the
-/// player who has not left, or else, in the end, to the bot or to the player last heard from. Two
-/// who are there, or whose links are lost together, get more time to begin. After it the one who
-/// waits at the table wins, since the other may have put the game away.
+/// player who has not left, or else, in the end, to the bot or to the player who is still heard
+/// from. Two who are both there, or both lost their links, get more time; then the one who waits at
+/// the table wins, since the other may have put the game away.
 void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   const List<std::int32_t> people = peopleIn(tournament.bracket, match);
   if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) return;
@@ -251,12 +251,16 @@ void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
     return;
   }
   const std::int64_t lead = connections_->lastHeard(people[0]) - connections_->lastHeard(people[1]);
-  const bool isOneGone = std::abs(lead) > HubConnections::LONGEST_PAUSE;
-  if (match.idleSeconds < (isOneGone ? 1 : 2) * pace_.noShow) return;
+  const std::int32_t lastHeard = people[lead > 0 ? 0 : 1];
+  if (std::abs(lead) > HubConnections::LONGEST_PAUSE) {
+    if (match.idleSeconds >= pace_.noShow) decide(tournament, match, lastHeard);
+    return;
+  }
+  if (match.idleSeconds < 2 * pace_.noShow) return;
   const bool isFirstWaiting = rooms_->isSeatedFor(people[0], match.matchString);
   const bool isSecondWaiting = rooms_->isSeatedFor(people[1], match.matchString);
-  const bool isSeatDecisive = !isOneGone && isFirstWaiting != isSecondWaiting;
-  decide(tournament, match, people[(isSeatDecisive ? isFirstWaiting : lead > 0) ? 0 : 1]);
+  if (isFirstWaiting == isSecondWaiting) return decide(tournament, match, lastHeard);
+  decide(tournament, match, people[isFirstWaiting ? 0 : 1]);
 }
 
 // Telling the clients.

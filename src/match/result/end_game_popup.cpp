@@ -47,7 +47,8 @@ constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
 /// The button to double waits until the player has not tapped for so long...
 constexpr double CALM_SECONDS = 1;
-/// ...and nobody reacts to it sooner: an earlier tap is one more of a patient tapper's.
+/// ...and then takes no taps for so long: nobody reacts sooner, so they are meant for what it
+/// replaces.
 constexpr double REACTION_SECONDS = 0.4;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {

@@ -10,13 +10,14 @@ namespace bg {
 /// stand still while the device sleeps. A match goes on, and so does a tournament.
 class IdleTime final : public Object {
  public:
-  /// Called as a session begins. The first limit of a run stays; a configuration may have none.
+  /// Called as each session begins. Starts the checks if the configuration has a limit; the first
+  /// limit of a run stays.
   static void init();
   /// Whether the limit has passed since the last tap, or since the session began.
   static bool isOver();
-  /// On phones, begins a new session when the lobby opens, if the limit has passed or the session
-  /// began on another day, whose daily bonus it has. False if not, or if that must wait: for the
-  /// network, or for a sign-in that begins the next session itself.
+  /// On phones, begins a new session if the limit has passed, or if this one began on another day,
+  /// since only a new session brings the daily bonus. False if neither is so, or if that must wait:
+  /// for the network, or for a sign-in that begins the next session itself.
   static bool renewSession();
 
   explicit IdleTime(std::int32_t minutes);
