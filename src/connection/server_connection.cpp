@@ -159,7 +159,8 @@ void ServerConnection::try_connect() {
                                                    {this, &ServerConnection::dataHandler},
                                                    {this, &ServerConnection::linkBroke}});
   if (isMySocket()) {
-    myConnection_ = make<MySocket>(connState_, address.host, address.port);
+    myConnection_ = make<MySocket>(connState_, address.host, address.port,
+                                   patience(MySocket::CONNECT_TIMEOUT_MILLI));
   } else if (isLongPolling()) {
     // No connection is opened, so the outcome is known at once. This may start the next attempt.
     if (!takePollSlot()) return connState_->my_connected(false, "There is no free poll slot");
@@ -169,6 +170,13 @@ void ServerConnection::try_connect() {
   } else {
     throw Error("Illegal protocol=" + address.protocol);
   }
+}
+
+/// How long to wait for the current address, first for a connection, then for an answer. Many
+/// networks drop what is sent to a game server's port, so a silent socket is soon left for the next
+/// address.
+std::int32_t ServerConnection::patience(std::int32_t ofLastAddress) const {
+  return isMySocket() && !server_urls_.empty() ? LEAVE_SOCKET_AFTER_MILLI : ofLastAddress;
 }
 
 void ServerConnection::connectHandler(const Ref<ConnectionState>& state, bool succeeded) {
@@ -186,7 +194,7 @@ void ServerConnection::transportOpened() {
   isUp_ = true;
   savedObjectsMap_ = make<SavedObjectsMap>();
   shared->all_opened_connections.push_back(this);
-  handshake_.start({this, &ServerConnection::gotNoAnswer}, RECONNECT_AFTER_MILLI);
+  handshake_.start({this, &ServerConnection::gotNoAnswer}, patience(RECONNECT_AFTER_MILLI));
   serverConnectionLog->info("Handshake with ", connectedToIpPortProtocol_, *firstMessage_);
   valueWriter_->writeDoConnect(*firstMessage_);
 }

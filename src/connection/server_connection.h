@@ -28,6 +28,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   static constexpr std::int32_t VEXEL_SEND_ALIVE_IF_QUITE_FOR_MILLI = 15000;
   static constexpr std::int32_t WARN_NETWORK_IS_SLOW = 30000;
   static constexpr std::int32_t RECONNECT_AFTER_MILLI = 40000;
+  static constexpr std::int32_t LEAVE_SOCKET_AFTER_MILLI = 6000;
   static constexpr std::int32_t WAIT_AFTER_FREEZE_MILLI = 3000;
   static constexpr std::int32_t DELAY_ESTABLISH_SECONDS = 120;
   static constexpr std::int32_t MAX_FREEZE_MILLI_AFTER_JAVA_CONNECT = 70000;
@@ -88,6 +89,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   void forgetPass();
   void letGo();
   void try_connect();
+  std::int32_t patience(std::int32_t ofLastAddress) const;
   void connectHandler(const Ref<ConnectionState>& state, bool succeeded);
   void transportOpened();
   void transportClosed();

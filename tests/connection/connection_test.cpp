@@ -109,10 +109,10 @@ TEST_F(Online, SkipsAnAddressThatIsNoGameServer) {
 
   greeting = "";
   connect(addresses);
-  clock().wind(39000);
+  clock().wind(5000);
   EXPECT_NE(connection().getIPProtocol(), socket());
   clock().wind(2000);
-  EXPECT_EQ(connection().getIPProtocol(), socket()) << "a server has 40 s to answer";
+  EXPECT_EQ(connection().getIPProtocol(), socket()) << "a socket has 6 s to answer";
   EXPECT_TRUE(connection().isConnected());
   EXPECT_THAT(client->heard, IsEmpty());
   inServer([&] {

@@ -8,10 +8,11 @@ namespace {
 const PerWorld<Logger> mySocketLog{"MySocket", 20};
 }
 
-MySocket::MySocket(const Ref<ConnectionState>& state, const Text& host, std::int32_t port)
+MySocket::MySocket(const Ref<ConnectionState>& state, const Text& host, std::int32_t port,
+                   std::int32_t connectTimeout)
     : state_(state) {
   state->addEvents(socket_, SocketEvent::DATA, {this, &MySocket::gotData});
-  socket_->connect("tcp://" + host + ":" + std::to_string(port));
+  socket_->connect("tcp://" + host + ":" + std::to_string(port), {}, connectTimeout);
 }
 
 void MySocket::sendObject(const Bytes& payload) {
