@@ -292,6 +292,13 @@ TEST_F(Online, NoticesSilence) {
 TEST_F(Online, StaysConnectedWhileIdle) {
   for (const Text& address : {socket(), polling()}) {
     connect(address);
+    clock().wind(1000);
+    for (int i = 0; i < 10; ++i) {
+      const auto ask = [&] { connection().call_api_message(i, Do_ping{}, 0); };
+      ErrorHandler::catchErrors("one", ask);
+      ErrorHandler::catchErrors("another", ask);
+      clock().wind(1000);
+    }
     clock().wind(600000);
     EXPECT_TRUE(connection().isConnected());
     EXPECT_FALSE(connection().didDisconnect());

@@ -28,8 +28,6 @@ void PollingLink::asked(const Ref<HttpExchange>& exchange) {
   while (const auto next = takeNext()) {
     gotPayload(base64Bytes(next->form()["msg"].as<Text>()));
   }
-  // One held request is enough to send through.
-  if (held_.size() > 1 && outbox_.empty()) send(TopAliveMessage{});
   answerSoon();
 }
 
@@ -60,6 +58,9 @@ void PollingLink::answerSoon() {
 }
 
 void PollingLink::answer() {
+  // One held request is enough to send through. While more are held, the client sends no new one,
+  // and would be taken for gone.
+  if (held_.size() > 1 && outbox_.empty()) return send(TopAliveMessage{});
   if (held_.empty() || outbox_.empty()) return;
   const auto oldest = held_.extract(held_.begin());
   Dict reply{{"id", key_}, {"num", nextReply_++}};
@@ -69,6 +70,7 @@ void PollingLink::answer() {
   answers_[oldest.key()] = text;
   if (answers_.size() > KEPT_ANSWERS) answers_.erase(answers_.begin());
   oldest.mapped()->answer(HttpBody::text(text));
+  answerSoon();
 }
 
 }  // namespace bg::local
