@@ -147,14 +147,14 @@ TEST_F(MiniGamesTest, ReelsRunOutAfterAReplyThatCannotBeShown) {
 }
 
 TEST_F(MiniGamesTest, FreeSpinsWonWithTheLastCoinsArePlayed) {
-  open(MiniGames::SLOTS, 300);
+  open(MiniGames::SLOTS, 1500);
   tap("slots.spinBtn");
   setCoins(0);
   service_->answer("slotspl", R"({"matrix": [8,8,8,1,2,3,4,5,6], "scattersWin": 1})");
   for (const std::size_t count : {2u, 3u}) {
     clock().wind(5000);
     ASSERT_EQ(service_->count("slotspl"), count);
-    EXPECT_EQ(service_->last("slotspl")["lines"], 1);
+    EXPECT_EQ(service_->last("slotspl")["lines"], 5);
     EXPECT_EQ(service_->last("slotspl")["bet"], 300);
     service_->answer("slotspl", R"({"matrix": [1,2,3,4,5,6,7,8,1]})");
   }

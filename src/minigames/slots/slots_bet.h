@@ -7,6 +7,7 @@ namespace bg::Slots {
 struct FreeSpins {
   std::int32_t count = 0;
   std::int32_t bet = 0;  ///< per line; 0: none is fixed
+  std::int32_t lines = 1;
 };
 
 /// The bet per line and the number of lines, kept within what the balance allows.

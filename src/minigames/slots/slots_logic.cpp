@@ -44,6 +44,7 @@ SlotsLogic::SlotsLogic(SlotsView& view) : view_(view) {
 void SlotsLogic::setSpinsData(const SlotsConfig& config) {
   config_ = config;
   freeSpins_.count = config.freeSpins;
+  freeSpins_.lines = config.lines;
   if (config.freeSpins > 0)
     freeSpins_.bet = fromJson<std::int32_t>(Cookie::read(freeSpinsBetKey()));
 }
@@ -71,7 +72,8 @@ void SlotsLogic::gotResult(const BGLoaderEvent& reply) {
     // This reply is too late for the reels. The wallet has its coins already, but not its free
     // spins.
     if (result->scattersWin == 0) return;
-    takeFreeSpins(fromJson<std::int32_t>(reply.request["bet"]));
+    takeFreeSpins(fromJson<std::int32_t>(reply.request["bet"]),
+                  fromJson<std::int32_t>(reply.request["lines"]));
     return view_.updateButtonsAfterWinning();
   }
   ui.answer().end();
@@ -92,7 +94,7 @@ void SlotsLogic::onWheelStopped() {
     view_.lockUI(false);
     trackSlots("Lose Amount", view_.bet().totalBet());
   }
-  if (hasFreeSpins) takeFreeSpins(view_.bet().currentBet);
+  if (hasFreeSpins) takeFreeSpins(view_.bet().currentBet, view_.bet().linesNum);
   view_.updateButtonsAfterWinning();
 
   if (!result_ || hasLines || hasFreeSpins) return;
@@ -120,12 +122,13 @@ void SlotsLogic::presentWin() {
   trackSlots("Win amount Free Spins", result_->winSum);
 }
 
-void SlotsLogic::takeFreeSpins(std::int32_t bet) {
+void SlotsLogic::takeFreeSpins(std::int32_t bet, std::int32_t lines) {
   freeSpins_.count += config_.scatters;
   view_.winAnimation().showAnimation(WinAnimation::FREE_SPINS_ANIMATION);
   trackSlots("Number of Free Spins", config_.scatters);
   if (freeSpins_.bet != 0) return;
   freeSpins_.bet = bet;
+  freeSpins_.lines = lines;
   Cookie::write(freeSpinsBetKey(), bet);
 }
 

@@ -40,7 +40,8 @@ class SlotsLogic final : public Object, public IDisposable {
  private:
   void gotResult(const BGLoaderEvent& reply);
   void presentWin();
-  void takeFreeSpins(std::int32_t bet);
+  /// Takes the bet and the lines of the spin that won them.
+  void takeFreeSpins(std::int32_t bet, std::int32_t lines);
   void tryToDoSpin();
   void doAutoSpin();
 
