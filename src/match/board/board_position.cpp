@@ -62,6 +62,12 @@ const Ref<CellGraphics>& BoardPosition::getCellGraphics(std::int32_t col) const 
   return allCells_.at(static_cast<std::size_t>(color.ithPosition(col)));
 }
 
+Ref<CellGraphics> BoardPosition::cellAt(Point onStage) const {
+  const auto found = std::ranges::find_if(
+      allCells_, [&](const Ref<CellGraphics>& cell) { return cell->hits(onStage); });
+  return found == allCells_.end() ? nullptr : *found;
+}
+
 const Ref<Cell>& BoardPosition::getCell(const CellGraphics& cell) const {
   return logic_->getCell2(color.ithPosition(cell.col));
 }

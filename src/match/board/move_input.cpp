@@ -53,7 +53,7 @@ void MoveInput::pressed(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (!board->isMyTurn()) return;
   if (pieceDragger_) return;
-  if (const Ref<Cell> source = availableCell(event)) {
+  if (const Ref<Cell> source = available(event.target().as<CellGraphics>())) {
     if (!tryChooseCell(*logic_, source, "#4")) return;
     pick(source, event.place);
     finishedMovePiece();
@@ -73,7 +73,7 @@ void MoveInput::released(const PointerEvent& event) {
   if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 
-  const Ref<Cell> target = availableCell(event);
+  const Ref<Cell> target = available(position_->cellAt(event.place));  // also below the dice
   if (isTap) {
     placePiece(Ref<Cell>(logic_->getPossibleCells()[0]), "#3");
   } else if (target && target != logic_->currBgMove()->selectedCell) {
@@ -88,7 +88,7 @@ void MoveInput::hovered(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (pieceDragger_ || !board->takesMoves()) return;
   const VectorCell sources = logic_->getPossibleCells();
-  const Ref<Cell> cell = availableCell(event);
+  const Ref<Cell> cell = available(event.target().as<CellGraphics>());
   const bool isSource = cell && sources && sources.contains(cell);
   position_->setPossibleCells(isSource ? possibleCellsMap_->getPossibleCells(cell) : sources);
 }
@@ -191,8 +191,7 @@ void MoveInput::updateUndoButton() {
   buttons_->showDone(isComplete);
 }
 
-Ref<Cell> MoveInput::availableCell(const PointerEvent& event) const {
-  const auto cell = event.target().as<CellGraphics>();
+Ref<Cell> MoveInput::available(const Ref<CellGraphics>& cell) const {
   return cell && cell->isAvailable() ? position_->getCell(*cell) : nullptr;
 }
 

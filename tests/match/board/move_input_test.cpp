@@ -90,6 +90,16 @@ TEST_F(TabletBoardTest, DraggedPieceFollowsThePointerAndLandsOnlyOnATarget) {
   EXPECT_TRUE(canTap("game.undoBtn"));
 }
 
+TEST_F(BoardTest, PieceLandsOnATargetBelowItemDice) {
+  start(6, 1);
+  board_->setMyDice(Art::create("items/animations/lucky_dice")->child<Clip>("item"), 1);
+  roll();
+  const Point onDie = board_->localToGlobal({180, 10});
+  EXPECT_EQ(world().stage().objectAt(onDie)->name(), "game.myDice");
+  drag(2, onDie);
+  EXPECT_THAT(chosen(), ElementsAre(2, 3));
+}
+
 TEST_F(TabletBoardTest, PieceInHandIsNeverLost) {
   const std::pair<const char*, std::function<void()>> endings[] = {
       {"released outside",
