@@ -336,6 +336,7 @@ void Store::buyItNow(std::int32_t itemId) {
 }
 
 void Store::resetApp() {
+  close();
   ui.answer().end();
   lists_->end();
   areListsMissing_ = false;

@@ -62,7 +62,7 @@ class Store final : public Container {
   /// Buys the item with money.
   void buyItNow(std::int32_t itemId);
 
-  /// Forgets the items and the last purchase, which may be another player's.
+  /// Forgets the items, the last purchase and the balance, which may be another player's.
   void resetApp();
 
   // Choosing and using.

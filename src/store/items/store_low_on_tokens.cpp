@@ -25,8 +25,8 @@ StoreLowOnTokens::StoreLowOnTokens(Ref<DisplayObject> storeCloseBtn)
 }
 
 void StoreLowOnTokens::show() {
-  const Text tokens = StaticGUI::commaNum(MyWallet::instance()->currentBalance());
-  ui.text("body", I18n::getVar("You have only $$tokens$ coins", {{"tokens", tokens}}));
+  showBalance();
+  MyWallet::instance()->listen(MyWalletEvent::UPDATE, {this, &StoreLowOnTokens::balanceChanged});
   setVisible(true);
   storeCloseBtn_->setVisible(!Environment::isPhone());
 }
@@ -34,6 +34,17 @@ void StoreLowOnTokens::show() {
 void StoreLowOnTokens::hide() {
   setVisible(false);
   storeCloseBtn_->setVisible(true);
+}
+
+void StoreLowOnTokens::showBalance() {
+  balance_ = MyWallet::instance()->currentBalance();
+  const Text tokens = StaticGUI::commaNum(balance_);
+  ui.text("body", I18n::getVar("You have only $$tokens$ coins", {{"tokens", tokens}}));
+}
+
+void StoreLowOnTokens::balanceChanged() {
+  if (!visible()) return;
+  MyWallet::instance()->currentBalance() > balance_ ? hide() : showBalance();
 }
 
 void StoreLowOnTokens::buyClicked() {

@@ -4,6 +4,7 @@
 #include "app/edition/globals.h"
 #include "app/popup_queue.h"
 #include "config/static_config.h"
+#include "model/player/my_wallet.h"
 #include "runtime/display/stage.h"
 #include "runtime/driver/control.h"
 #include "runtime/formats/json.h"
@@ -98,6 +99,10 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   load({R"({"price": 900})", "{}", "{}", "{}", R"({"price": 901})"});
   tap("item_5/item.buyWithCoinsBtn");
   EXPECT_TRUE(sees("You have only $900 coins"));
+  MyWallet::instance()->setBalance(900, 300);
+  EXPECT_TRUE(sees("You have only $300 coins"));
+  MyWallet::instance()->setBalance(900, 900);
+  EXPECT_FALSE(sees("Low on coins..."));
   EXPECT_EQ(service_->count("purchaseItem"), 0u);
 
   const Point price = placeOf(world().stage(), "item_1/item.buyWithCoinsBtn");
