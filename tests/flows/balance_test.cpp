@@ -19,10 +19,10 @@ TEST_P(BalanceFlow, QuickTapsInTheLobbyCauseOnlyAFewQuestionsForTheBalance) {
   ann.run([&] {
     service()->listen(BGLoaderEvent::COINS, {service(), [&balances] { ++balances; }});
   });
-  for (const char* control :
-       {"megaBonus.collectBtn", "lobbyTopBar.storeBtn", "item_1/item.buyWithCoinsBtn"}) {
-    ann.tap(control);
-  }
+  ann.tap("megaBonus.collectBtn");
+  ann.tap("lobbyTopBar.storeBtn");
+  ann.command("wait 800");
+  ann.tap("item_1/item.buyWithCoinsBtn");
   clock().wind(60000);
   EXPECT_LT(balances, 15u);
 }

@@ -55,7 +55,7 @@ TEST_F(Items, BoughtItemsShowOnBothClientsAndCountOnceAMatch) {
   TestApp& bob = regularInLobby({.device = TABLET});
   ann.tap("lobbyTopBar.storeBtn");
   for (const char* tab : {"Dice", "Cups", "Mascots"}) {
-    ann.command("wait 500");
+    ann.command("wait 800");
     ann.tap(tab);
     ann.tap("item_1/item.buyWithCoinsBtn");
     ann.tap("item_1/item.selectBtn");
@@ -119,7 +119,7 @@ TEST_F(Items, AnItemIsPaidForOnceAndThenOffersItsUse) {
 TEST_F(Items, ANewSessionBuysWhateverBecameOfTheLastPurchase) {
   TestApp& ann = regularInLobby();
   ann.tap("lobbyTopBar.storeBtn");
-  ann.command("wait 500");
+  ann.command("wait 800");
   ann.command("server faults?api=purchaseItem&fail=silence&times=1");
   ann.tap("item_1/item.buyWithCoinsBtn");
   ann.run([] { Shell::instance()->resetApp(); });

@@ -17,7 +17,8 @@ class LostReply : public MatchFlowTest, public ::testing::WithParamInterface<Coi
 INSTANTIATE_TEST_SUITE_P(
     All, LostReply,
     ::testing::Values(
-        CoinCall{"purchaseItem", {"tap lobbyTopBar.storeBtn", "tap item_1/item.buyWithCoinsBtn"}},
+        CoinCall{"purchaseItem",
+                 {"tap lobbyTopBar.storeBtn", "wait 800", "tap item_1/item.buyWithCoinsBtn"}},
         CoinCall{"reportPurchase", {"tap lobbyTopBar.buyBtn", "tap coinsStore.buyBtn"}},
         CoinCall{
             "pagePurchase", {"tap lobbyTopBar.buyBtn", "tap coinsStore.buyBtn"}, "none", nullptr},

@@ -1,7 +1,9 @@
 #include "store/items/store_container.h"
 
 #include "app/display/display_port.h"
+#include "runtime/input/input.h"
 #include "runtime/tween/tween.h"
+#include "runtime/world/world.h"
 #include "store/items/store.h"
 
 #include <cmath>
@@ -10,7 +12,11 @@ namespace bg {
 
 namespace {
 const PerWorld<Ref<StoreContainer>> theStoreContainer{};
-}
+
+/// From the start of the slide, in milliseconds.
+constexpr std::int64_t REACTION_TIME = 800;
+
+}  // namespace
 
 Ref<StoreContainer> StoreContainer::INSTANCE() {
   if (!*theStoreContainer) *theStoreContainer = make<StoreContainer>();
@@ -38,6 +44,7 @@ void StoreContainer::setLayer(const Ref<Container>& layer, double yPos) {
 void StoreContainer::open() {
   if (isTweening_ || isOpened_) return;
   isOpened_ = true;
+  openedAt_ = World::now();
   Store::INSTANCE()->loadMissingLists();
   setVisible(true);
   slide();
@@ -57,6 +64,10 @@ void StoreContainer::fold() {
   isOpened_ = false;
   Store::INSTANCE()->close();
   slide();
+}
+
+bool StoreContainer::isSeen() const {
+  return Input::current().lastPress() >= openedAt_ + REACTION_TIME;
 }
 
 double StoreContainer::closedY() const {

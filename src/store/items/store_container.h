@@ -2,6 +2,8 @@
 
 #include "runtime/display/container.h"
 
+#include <cstdint>
+
 namespace bg {
 
 /// Holds the items store on the current screen, and slides it in and out at the lower edge.
@@ -26,6 +28,9 @@ class StoreContainer final : public Container {
   void toggle() { isOpened_ ? close() : open(); }
   /// Whether it is open or opening.
   bool isOpened() const { return isOpened_; }
+  /// Whether the player can have seen where the last press went. The store slides in under a finger
+  /// that may still be tapping on the screen.
+  bool isSeen() const;
 
  private:
   double closedY() const;
@@ -35,6 +40,7 @@ class StoreContainer final : public Container {
   double yPos_ = 0;
   bool isOpened_ = false;
   bool isTweening_ = false;
+  std::int64_t openedAt_ = 0;
 };
 
 }  // namespace bg

@@ -40,7 +40,7 @@ class ItemsStore : public ViewTest {
     Store::INSTANCE()->setChoices(choices_);
     StoreContainer::INSTANCE()->setLayer(Layers::get(Layers::STATES), 320);
     StoreContainer::INSTANCE()->open();
-    clock().wind(500);
+    clock().wind(800);
   }
 
   /// Each entry serves as the catalogue's and as the player's. Unless it says otherwise, it is a
@@ -120,6 +120,19 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   tap("storeLowOnCoins.buyBtn");
   EXPECT_TRUE(sees(PopupData::COINS_STORE));
   EXPECT_EQ(Globals->purchaseSource, "VI Store Low On Coins");
+}
+
+TEST_F(ItemsStore, SellsNothingToATapThatWasMeantForTheScreenBelow) {
+  load({"{}"});
+  tap("store.closeBtn");
+  clock().wind(500);
+  StoreContainer::INSTANCE()->open();
+  clock().wind(700);
+  tap("item_1/item.buyWithCoinsBtn");
+  EXPECT_EQ(service_->count("purchaseItem"), 0u);
+  clock().wind(100);
+  tap("item_1/item.buyWithCoinsBtn");
+  EXPECT_EQ(service_->count("purchaseItem"), 1u);
 }
 
 TEST_F(ItemsStore, DroppedDiceLeaveTheBoardButSpentOnesStay) {
