@@ -21,6 +21,9 @@ class Shell : public Object {
 
   /// Whether the game screen shows a match that is not over.
   virtual bool isGameInProgress() const { return false; }
+  /// Whether the player's coins are needed for a stake or an entry fee that is not taken yet: from
+  /// the search for an opponent until the match has its stake, and while that is being raised.
+  virtual bool isStakePending() const { return false; }
 
   /// Asks a guest to sign in.
   virtual void openLoginPopup() {}

@@ -60,6 +60,7 @@
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
 #include "store/setup.h"
+#include "tournaments/lobby/state_tournament_lobby.h"
 #include "tournaments/setup.h"
 
 namespace bg {
@@ -246,6 +247,14 @@ void Main::backToLobby() {
 bool Main::isGameInProgress() const {
   const Ref<GameScreen> game = GameScreen::current();
   return game && game->isGameInProgress();
+}
+
+/// After a match, a rematch may begin at any time. Other screens lead into a match or a tournament.
+bool Main::isStakePending() const {
+  if (const auto lobby = StateLobby::current()) return lobby->isSearching();
+  if (const auto lobby = Screens::getState().as<StateTournamentLobby>()) return lobby->isEntering();
+  const Ref<GameScreen> game = GameScreen::current();
+  return !game || !game->isGameInProgress() || game->isChangeBetRequestPending();
 }
 
 void Main::openLoginPopup() {

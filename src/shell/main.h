@@ -20,6 +20,7 @@ class Main final : public Shell {
   void reloadApp() override;
   void backToLobby() override;
   bool isGameInProgress() const override;
+  bool isStakePending() const override;
 
   void openLoginPopup() override;
   void showUpdateVersion() override;

@@ -6,6 +6,7 @@
 #include "app/services/factory.h"
 #include "app/services/kont_agent.h"
 #include "app/services/social_event.h"
+#include "app/shell.h"
 #include "app/sounds/sound_manager.h"
 #include "framework/records/from_json.h"
 #include "minigames/common/wins_in_row_message.h"
@@ -170,12 +171,17 @@ void SlotsLogic::onAutoSpinClick() {
 void SlotsLogic::doAutoSpin() {
   if (isSpinning_) return;
   if (curAutoSpinStep_ >= config_.autoSpins) return endAutoSpins();
-  if (view_.isSpinDisabled()) {
+  if (view_.isSpinDisabled() || mustKeepCoins()) {
     autoSpinsPaused_ = true;
     return;
   }
   view_.updateAutoSpinButton(++curAutoSpinStep_);
   doSpin();
+}
+
+/// A run goes on unseen behind the search for an opponent, and would bet the stake of the match.
+bool SlotsLogic::mustKeepCoins() const {
+  return freeSpins_.count == 0 && Shell::instance()->isStakePending();
 }
 
 void SlotsLogic::endAutoSpins() {

@@ -44,6 +44,7 @@ class SlotsLogic final : public Object, public IDisposable {
   void takeFreeSpins(std::int32_t bet, std::int32_t lines);
   void tryToDoSpin();
   void doAutoSpin();
+  bool mustKeepCoins() const;
 
   Controls ui;
   SlotsView& view_;

@@ -22,6 +22,9 @@ class StateTournamentLobby final : public StateBase, public RoomGraphicsI {
   void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
 
+  /// Whether the player has picked a tournament, and is being connected to it.
+  bool isEntering() const { return awaited_ != Awaited::Nothing; }
+
   void passEvent(const Record& event) override;
   Text getName() const override { return "StateTournamentLobby"; }
 
