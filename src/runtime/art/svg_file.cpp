@@ -87,8 +87,8 @@ void checkNumbers(std::string_view value, Kind kind) {
 
 /// librsvg rejects a file with a character that is invalid in XML.
 void checkText(std::string_view text) {
-  for (const char letter : text) {
-    if (letter >= 0 && letter < ' ' && std::isspace(letter) == 0) {
+  for (const unsigned char letter : text) {
+    if (letter < ' ' && std::isspace(letter) == 0) {
       throw Error("has a broken character");
     }
   }
