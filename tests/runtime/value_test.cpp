@@ -116,6 +116,22 @@ TEST(Number, PrintsItsShortestForm) {
   for (const auto& [number, text] : cases) EXPECT_EQ(numberText(number), text);
 }
 
+TEST(Number, ReadsDecimalsOnly) {
+  const std::pair<const char*, double> cases[] = {
+      {"0.3", 0.3},
+      {"-.5", -0.5},
+      {"+7.", 7},
+      {"1.5E+3", 1500},
+      {"12345678901234567890", 12345678901234567890.0},
+      {"0.30000000000000004", 0.1 + 0.2},
+      {"-1e999", -std::numeric_limits<double>::infinity()}};
+  for (const auto& [text, number] : cases) EXPECT_EQ(parseNumber(text), number) << text;
+  for (const char* text :
+       {"", "-", ".", "1e", "1e+", "1..2", "--1", " 1", "1 ", "0x1", "inf", "nan"}) {
+    EXPECT_EQ(parseNumber(text), std::nullopt) << text;
+  }
+}
+
 TEST(Number, WrapsInto32Bits) {
   const std::pair<double, std::int32_t> cases[] = {{3.7, 3},
                                                    {-3.7, -3},

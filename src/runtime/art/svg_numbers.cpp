@@ -1,9 +1,9 @@
 #include "runtime/art/svg_numbers.h"
 
 #include "runtime/core/error.h"
+#include "runtime/data/number.h"
 
 #include <cctype>
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <numbers>
@@ -175,14 +175,12 @@ bool SvgNumbers::more() {
 double SvgNumbers::next() {
   if (!more()) throw Error("lacks a number");
   if (rest_[0] == '+') rest_.remove_prefix(1);
-  double number = 0;
-  const auto [end, error] = std::from_chars(rest_.data(), rest_.data() + rest_.size(), number);
-  if (error == std::errc::invalid_argument) throw Error("has a broken number");
-  if (error != std::errc() || !(std::abs(number) <= LIMIT)) {
+  const std::optional<double> number = takeNumber(rest_);
+  if (!number) throw Error("has a broken number");
+  if (std::abs(*number) > LIMIT) {
     throw Error("has a number beyond " + std::to_string(static_cast<int>(LIMIT)));
   }
-  rest_.remove_prefix(static_cast<std::size_t>(end - rest_.data()));
-  return number;
+  return *number;
 }
 
 bool SvgNumbers::flag() {

@@ -1,5 +1,7 @@
 #include "runtime/data/number.h"
 
+#include <glib.h>
+
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -33,20 +35,38 @@ Text numberText(double number) {
   return digits.insert(static_cast<std::size_t>(point), ".");
 }
 
-std::optional<double> parseNumber(std::string_view text) {
-  if (!text.empty() && text.front() == '+') text.remove_prefix(1);
-  const std::size_t first = text.find_first_of("0123456789.");
-  if (first > 1 || (first == 1 && text.front() != '-')) return std::nullopt;
-  double number = 0;
-  const char* end = text.data() + text.size();
-  const auto [stop, failure] = std::from_chars(text.data(), end, number);
-  if (stop != end || failure == std::errc::invalid_argument) return std::nullopt;
-  if (failure == std::errc::result_out_of_range) {
-    const bool tiny = text.find("e-") != text.npos || text.find("E-") != text.npos;
-    number = tiny ? 0 : std::numeric_limits<double>::infinity();
-    return text.front() == '-' ? -number : number;
+// Not by std::from_chars, which the C++ library of phones lacks for double. GLib would also take
+// blanks, "inf" and "0x1", and reads until a 0.
+std::optional<double> takeNumber(std::string_view& text) {
+  std::size_t end = 0;
+  const auto skip = [&](std::string_view letters) {
+    const bool isThere = end < text.size() && letters.find(text[end]) != letters.npos;
+    if (isThere) ++end;
+    return isThere;
+  };
+  const auto skipDigits = [&] {
+    const std::size_t start = end;
+    while (end < text.size() && g_ascii_isdigit(text[end])) ++end;
+    return end > start;
+  };
+  skip("-");
+  const bool hasWhole = skipDigits();
+  const bool hasFraction = skip(".") && skipDigits();
+  if (!hasWhole && !hasFraction) return std::nullopt;
+  const std::size_t mantissaEnd = end;
+  if (skip("eE")) {
+    skip("+-");
+    if (!skipDigits()) end = mantissaEnd;
   }
-  return number;
+  const std::string number(text.substr(0, end));
+  text.remove_prefix(end);
+  return g_ascii_strtod(number.c_str(), nullptr);
+}
+
+std::optional<double> parseNumber(std::string_view text) {
+  if (text.starts_with('+')) text.remove_prefix(1);
+  const std::optional<double> number = takeNumber(text);
+  return text.empty() ? number : std::nullopt;
 }
 
 std::int32_t wrapToInt(double number) {
