@@ -1,6 +1,7 @@
 #include "devtools/local/local_factory.h"
 
 #include "devtools/local/local_service.h"
+#include "runtime/core/per_world.h"
 
 namespace bg {
 

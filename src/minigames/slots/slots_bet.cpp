@@ -32,8 +32,12 @@ void SlotsBet::updateState(const SlotsConfig& config, std::int32_t balance, cons
   const auto covers = [balance](std::int64_t lines, std::int64_t bet) {
     return lines * bet <= balance;
   };
-  linesNum = isFree ? free.lines : std::max(linesNum, 1);
-  while (!isFree && linesNum > 0 && !covers(linesNum, currentBet)) --linesNum;
+  if (isFree) {
+    linesNum = free.lines;
+  } else {
+    linesNum = std::max(linesNum, 1);
+    while (linesNum > 0 && !covers(linesNum, currentBet)) --linesNum;
+  }
 
   canAddLine = !isFree && linesNum < SlotsConst::NUM_LINES && covers(linesNum + 1, currentBet);
   canRemoveLine = !isFree && linesNum > 1;

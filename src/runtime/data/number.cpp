@@ -36,7 +36,7 @@ Text numberText(double number) {
 }
 
 // Not by std::from_chars, which the C++ library of phones lacks for double. GLib would also take
-// blanks, "inf" and "0x1", and reads until a 0.
+// blanks, "inf" and "0x1", and needs a text that ends with a 0 byte.
 std::optional<double> takeNumber(std::string_view& text) {
   std::size_t end = 0;
   const auto skip = [&](std::string_view letters) {
