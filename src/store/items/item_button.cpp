@@ -6,6 +6,7 @@
 #include "app/widgets/image.h"
 #include "runtime/input/input.h"
 #include "store/items/store.h"
+#include "store/items/store_container.h"
 
 namespace bg {
 
@@ -126,7 +127,9 @@ void ItemButton::loadPicture() {
 }
 
 void ItemButton::selectClicked() {
-  if (Input::current().isSecondTap()) return updateSelectButton();  // the click has changed its art
+  if (Input::current().isSecondTap() || !StoreContainer::INSTANCE()->isSeen()) {
+    return updateSelectButton();  // the click has changed its art
+  }
   const Ref<Item> item = item_;
   item->lastsForMatch() && item->selected ? store_.deselectItem(item) : store_.selectItem(item);
 }

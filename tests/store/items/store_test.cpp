@@ -17,6 +17,7 @@ namespace bg {
 namespace {
 
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 
 class Choices final : public ItemChoices {
  public:
@@ -122,14 +123,16 @@ TEST_F(ItemsStore, BuysOnlyWhatTheBalanceCovers) {
   EXPECT_EQ(Globals->purchaseSource, "VI Store Low On Coins");
 }
 
-TEST_F(ItemsStore, SellsNothingToATapThatWasMeantForTheScreenBelow) {
-  load({"{}"});
+TEST_F(ItemsStore, IgnoresATapThatWasMeantForTheScreenBelow) {
+  load({"{}", R"({"usesLeft": 5})"});
   tap("store.closeBtn");
   clock().wind(500);
   StoreContainer::INSTANCE()->open();
   clock().wind(700);
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_EQ(service_->count("purchaseItem"), 0u);
+  tap("item_2/item.selectBtn");
+  EXPECT_THAT(choices_->take(), IsEmpty());
   clock().wind(100);
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_EQ(service_->count("purchaseItem"), 1u);
