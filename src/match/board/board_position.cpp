@@ -62,9 +62,11 @@ const Ref<CellGraphics>& BoardPosition::getCellGraphics(std::int32_t col) const 
   return allCells_.at(static_cast<std::size_t>(color.ithPosition(col)));
 }
 
-Ref<CellGraphics> BoardPosition::cellAt(Point onStage) const {
-  const auto found = std::ranges::find_if(
-      allCells_, [&](const Ref<CellGraphics>& cell) { return cell->hits(onStage); });
+/// Where two cells overlap, as those beside a bar do, only one may be a target.
+Ref<CellGraphics> BoardPosition::targetAt(Point onStage) const {
+  const auto found = std::ranges::find_if(allCells_, [&](const Ref<CellGraphics>& cell) {
+    return cell->getState() == CellGraphics::STATE_HIGHLIGHT && cell->hits(onStage);
+  });
   return found == allCells_.end() ? nullptr : *found;
 }
 

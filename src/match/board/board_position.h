@@ -29,8 +29,9 @@ class BoardPosition final : public Object {
   void showGround(const Rect& screen);
 
   const Ref<CellGraphics>& getCellGraphics(std::int32_t col) const;
-  /// The cell of the screen at a place on the stage, whatever lies over it; null for none.
-  Ref<CellGraphics> cellAt(Point onStage) const;
+  /// The highlighted cell at a place on the stage, whatever lies over it, such as dice that take
+  /// taps; null for none.
+  Ref<CellGraphics> targetAt(Point onStage) const;
   /// The engine's cell that a cell of the screen shows.
   const Ref<Cell>& getCell(const CellGraphics& cell) const;
   /// Null until there is board art.

@@ -53,7 +53,7 @@ void MoveInput::pressed(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (!board->isMyTurn()) return;
   if (pieceDragger_) return;
-  if (const Ref<Cell> source = available(event.target().as<CellGraphics>())) {
+  if (const Ref<Cell> source = availableCell(event)) {
     if (!tryChooseCell(*logic_, source, "#4")) return;
     pick(source, event.place);
     finishedMovePiece();
@@ -73,11 +73,11 @@ void MoveInput::released(const PointerEvent& event) {
   if (isTap) t_piecePlaced_ = World::now();
   if (!pieceDragger_) return;
 
-  const Ref<Cell> target = available(position_->cellAt(event.place));  // also below the dice
+  const Ref<CellGraphics> target = position_->targetAt(event.place);
   if (isTap) {
     placePiece(Ref<Cell>(logic_->getPossibleCells()[0]), "#3");
-  } else if (target && target != logic_->currBgMove()->selectedCell) {
-    placePiece(target, "#5");
+  } else if (target) {
+    placePiece(position_->getCell(*target), "#5");
   } else {
     dropPiece();
   }
@@ -88,7 +88,7 @@ void MoveInput::hovered(const PointerEvent& event) {
   const Ref<BoardContainer> board = board_.lock();
   if (pieceDragger_ || !board->takesMoves()) return;
   const VectorCell sources = logic_->getPossibleCells();
-  const Ref<Cell> cell = available(event.target().as<CellGraphics>());
+  const Ref<Cell> cell = availableCell(event);
   const bool isSource = cell && sources && sources.contains(cell);
   position_->setPossibleCells(isSource ? possibleCellsMap_->getPossibleCells(cell) : sources);
 }
@@ -191,7 +191,8 @@ void MoveInput::updateUndoButton() {
   buttons_->showDone(isComplete);
 }
 
-Ref<Cell> MoveInput::available(const Ref<CellGraphics>& cell) const {
+Ref<Cell> MoveInput::availableCell(const PointerEvent& event) const {
+  const auto cell = event.target().as<CellGraphics>();
   return cell && cell->isAvailable() ? position_->getCell(*cell) : nullptr;
 }
 

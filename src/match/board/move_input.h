@@ -47,8 +47,8 @@ class MoveInput final : public Object {
   void finishedMovePiece();
   void commitTurn();
   void updateUndoButton();
-  /// The engine's cell that a cell of the screen shows; null unless that one is available.
-  Ref<Cell> available(const Ref<CellGraphics>& cell) const;
+  /// The engine's cell that a pointer event is on; null unless that cell is available.
+  Ref<Cell> availableCell(const PointerEvent& event) const;
 
   const Weak<BoardContainer> board_;
   const Ref<BackGammonBoard> logic_;

@@ -84,8 +84,8 @@ TEST_F(TabletBoardTest, DraggedPieceFollowsThePointerAndLandsOnlyOnATarget) {
   EXPECT_THAT(chosen(), IsEmpty());
   EXPECT_FALSE(sees("game.undoBtn"));
 
-  drag(2, placeOf(3));
-  EXPECT_THAT(chosen(), ElementsAre(2, 3));
+  drag(2, placeOf(8) + Point{16, 0});  // the cell of the bar reaches there
+  EXPECT_THAT(chosen(), ElementsAre(2, 8));
   EXPECT_TRUE(showsEnginePosition());
   EXPECT_TRUE(canTap("game.undoBtn"));
 }
