@@ -154,7 +154,7 @@ void MobileCarouselPanel::goTo(std::size_t index) {
 /// A swipe over the banner is no tap: players expect it to turn the banners, not to start a match.
 void MobileCarouselPanel::bannerTapped() {
   if (frames_.empty() || Input::current().hasMoved()) return;
-  if (lastTurn_ && Input::current().lastPress() < *lastTurn_ + REACTION_TIME) return;
+  if (lastTurn_ && Input::current().earliestPress() < *lastTurn_ + REACTION_TIME) return;
   const MobileCarouselData banner = frames_[current_].banner;
   mobileCarouselPanelLog->info("banner click: ", banner.type, " ", banner.id);
   if (banner.type == MobileCarouselType::BOARD) {

@@ -34,6 +34,8 @@ class Input : public Object {
   std::int64_t pressTime() const;
   /// When the pointer was last pressed, on the world's clock.
   std::int64_t lastPress() const { return heardPress_; }
+  /// The earliest time at which that press can have come in.
+  std::int64_t earliestPress() const { return earliestPress_; }
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
   bool isSecondTap() const { return isSecondTap_; }

@@ -67,7 +67,7 @@ void StoreContainer::fold() {
 }
 
 bool StoreContainer::isSeen() const {
-  return Input::current().lastPress() >= openedAt_ + REACTION_TIME;
+  return Input::current().earliestPress() >= openedAt_ + REACTION_TIME;
 }
 
 double StoreContainer::closedY() const {

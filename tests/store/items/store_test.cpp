@@ -128,12 +128,13 @@ TEST_F(ItemsStore, IgnoresATapThatWasMeantForTheScreenBelow) {
   tap("store.closeBtn");
   clock().wind(500);
   StoreContainer::INSTANCE()->open();
-  clock().wind(700);
+  clock().wind(1000);
+  Input::current().setEarliestTime(clock().now() - 300);  // as if the game had stood still
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_EQ(service_->count("purchaseItem"), 0u);
   tap("item_2/item.selectBtn");
   EXPECT_THAT(choices_->take(), IsEmpty());
-  clock().wind(100);
+  Input::current().setEarliestTime(clock().now());
   tap("item_1/item.buyWithCoinsBtn");
   EXPECT_EQ(service_->count("purchaseItem"), 1u);
 }
