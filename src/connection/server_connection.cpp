@@ -175,8 +175,8 @@ void ServerConnection::try_connect() {
 /// How long to wait for the current address, first for a connection, then for an answer. Many
 /// networks drop what is sent to a game server's port, so a silent socket is soon left for the next
 /// address.
-std::int32_t ServerConnection::patience(std::int32_t ofLastAddress) const {
-  return isMySocket() && !server_urls_.empty() ? LEAVE_SOCKET_AFTER_MILLI : ofLastAddress;
+std::int32_t ServerConnection::patience(std::int32_t usual) const {
+  return isMySocket() && !server_urls_.empty() ? LEAVE_SOCKET_AFTER_MILLI : usual;
 }
 
 void ServerConnection::connectHandler(const Ref<ConnectionState>& state, bool succeeded) {

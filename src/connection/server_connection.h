@@ -89,7 +89,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   void forgetPass();
   void letGo();
   void try_connect();
-  std::int32_t patience(std::int32_t ofLastAddress) const;
+  std::int32_t patience(std::int32_t usual) const;
   void connectHandler(const Ref<ConnectionState>& state, bool succeeded);
   void transportOpened();
   void transportClosed();
