@@ -6,6 +6,7 @@
 #include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/write.hpp>
+#include <netinet/tcp.h>
 
 #include <array>
 #include <optional>
@@ -35,12 +36,21 @@ class TcpSession final : public Session {
                                [this, self = shared_from_this()](auto failure, const auto&) {
                                  if (failure) return failed(failure);
                                  sendAtOnce();
+                                 giveUpSooner();
                                  opened();
                                });
   }
   void sendAtOnce() {
     ErrorCode ignored;
     socket_.set_option(tcp::no_delay(true), ignored);
+  }
+
+  /// Lets the connection fail once something that was sent has not been confirmed for 25 s. By
+  /// itself the system tries for a quarter of an hour, and a match is lost long before.
+  void giveUpSooner() {
+    using Timeout = boost::asio::detail::socket_option::integer<IPPROTO_TCP, TCP_USER_TIMEOUT>;
+    ErrorCode ignored;
+    socket_.set_option(Timeout(25'000), ignored);
   }
 
   void read() override {
