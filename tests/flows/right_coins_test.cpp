@@ -138,12 +138,12 @@ INSTANTIATE_TEST_SUITE_P(
                         "tap lobbyView.slotsBtn", "wait 1000", "tap slots.betDownBtn",
                         "see playfield/$6", "tap slots.spinBtn", "wait 8000", "see playfield/$6"},
                        "web"},
-        RightCoinsCase{
-            "AutoSpinsLeaveAMatchItsStake",
-            {"server account?wins=3&coins=560&level=5", "page-reload",
-             "server minigames?draws=1,2,3,4,5,6,3,1,2,1,2,3,4,5,6,3,1,2", "tap lobbyView.slotsBtn",
-             "wait 1000", "tap slots.autoSpinBtn", "tap location_3", "see StateSingle", "see $500"},
-            "web"},
+        RightCoinsCase{"AutoSpinsLeaveAMatchItsStake",
+                       {"until lobbyTopBar.buyBtn", "server account?wins=3&coins=560&level=5",
+                        "page-reload", "server minigames?draws=1,2,3,4,5,6,3,1,2,1,2,3,4,5,6,3,1,2",
+                        "tap lobbyView.slotsBtn", "wait 1000", "tap slots.autoSpinBtn",
+                        "tap location_3", "wait 10000", "see StateSingle", "see $500"},
+                       "web"},
         RightCoinsCase{
             "TheMiniGamesComeWithTheNextLobby",
             {"until lobbyTopBar.buyBtn", "server faults?api=HoLGetConfig&fail=garbage&times=1",
