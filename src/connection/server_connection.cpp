@@ -159,8 +159,8 @@ void ServerConnection::try_connect() {
                                                    {this, &ServerConnection::dataHandler},
                                                    {this, &ServerConnection::linkBroke}});
   if (isMySocket()) {
-    myConnection_ = make<MySocket>(connState_, address.host, address.port,
-                                   patience(MySocket::CONNECT_TIMEOUT_MILLI));
+    myConnection_ =
+        make<MySocket>(connState_, address.host, address.port, patience(Socket::CONNECT_TIMEOUT));
   } else if (isLongPolling()) {
     // No connection is opened, so the outcome is known at once. This may start the next attempt.
     if (!takePollSlot()) return connState_->my_connected(false, "There is no free poll slot");

@@ -18,7 +18,6 @@
 #include "devtools/panel/init_test_unit.h"
 #include "framework/records/from_json.h"
 #include "lobby/start/setup.h"
-#include "lobby/view/lobby_view.h"
 #include "match/doubling/double_controller.h"
 #include "match/setup.h"
 #include "messenger/billing/purchase_report_controller.h"
@@ -250,13 +249,9 @@ bool Main::isGameInProgress() const {
   return game && game->isGameInProgress();
 }
 
-/// An invitation that the player has accepted makes the lobby wait before it searches. After a
-/// match, a rematch may begin at any time. Other screens lead into a match or a tournament.
+/// After a match, a rematch may begin at any time. Other screens lead into a match or a tournament.
 bool Main::isStakePending() const {
-  if (const auto lobby = StateLobby::current()) {
-    const Ref<Popup> popup = lobby->view()->msm()->getCurrentPopup();
-    return lobby->isSearching() || (popup && popup->type == PopupType::WAIT);
-  }
+  if (const auto lobby = StateLobby::current()) return lobby->isAwaitingMatch();
   if (const auto lobby = Screens::getState().as<StateTournamentLobby>()) return lobby->isEntering();
   const Ref<GameScreen> game = GameScreen::current();
   return !game || !game->isGameInProgress() || game->isChangeBetRequestPending();

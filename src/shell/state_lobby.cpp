@@ -225,6 +225,11 @@ void StateLobby::play(const Ref<Level>& level, const Text& matchString) {
   PlayBoard::getInstance()->play(level, view_->msm(), {.matchString = matchString});
 }
 
+bool StateLobby::isAwaitingMatch() const {
+  const Ref<Popup> popup = view_->msm()->getCurrentPopup();
+  return isSearching_ || (popup && popup->type == PopupType::WAIT);
+}
+
 void StateLobby::playNewPlayerGame() {
   playFromJS(NEW_PLAYER);
 }

@@ -40,6 +40,8 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
   void play(const Ref<Level>& level, const Text& matchString = {});
   /// Whether a match is being started.
   bool isSearching() const { return isSearching_; }
+  /// The same, or whether the server is being told that the player accepts an invitation.
+  bool isAwaitingMatch() const;
   /// Starts the first match of a new player.
   void playNewPlayerGame();
   /// Tells the player that the balance is too low for a location, if it is.

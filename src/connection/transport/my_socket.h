@@ -12,8 +12,6 @@ namespace bg {
 /// Carries payloads in frames over TCP.
 class MySocket final : public MyConnection {
  public:
-  static constexpr std::int32_t CONNECT_TIMEOUT_MILLI = 20000;
-
   MySocket(const Ref<ConnectionState>& state, const Text& host, std::int32_t port,
            std::int32_t connectTimeout);
 

@@ -22,13 +22,16 @@ struct SocketEvent : Event {
 /// A TCP or WebSocket connection. It closes when it is destroyed.
 class Socket : public NetworkTask {
  public:
+  static constexpr std::int32_t CONNECT_TIMEOUT = 20000;
+
   Socket() = default;
   /// Wraps a connection that a server has accepted.
   explicit Socket(std::shared_ptr<Network::Link> link);
 
   /// Connects to "tcp://host:port" or "ws://host/path"; headers apply to a WebSocket. TLS is not
   /// supported: other schemes fail.
-  void connect(const Text& url, const HttpHeaders& headers = {}, std::int64_t timeout = 20000);
+  void connect(const Text& url, const HttpHeaders& headers = {},
+               std::int64_t timeout = CONNECT_TIMEOUT);
   bool connected() const { return connected_; }
   /// An Error when it is not connected.
   void send(const Bytes& data);

@@ -268,7 +268,6 @@ void Store::close() {
 // Buying.
 
 void Store::purchaseItem(const ItemButton& storeItem) {
-  if (!StoreContainer::INSTANCE()->isSeen()) return;
   const Ref<Item> item = storeItem.getItem();
   close();
   if (boughtItemId_ != Item::NONE) return updateVirtualItems();
@@ -349,7 +348,6 @@ void Store::resetApp() {
 }
 
 void Store::purchaseForMoney(const ItemButton& storeItem) {
-  if (!StoreContainer::INSTANCE()->isSeen()) return;
   areListsMissing_ ? loadMissingLists() : purchaseItemFb(storeItem.getItem()->id);
 }
 
