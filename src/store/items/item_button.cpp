@@ -42,14 +42,14 @@ ItemButton::ItemButton(const Ref<Container>& art, Store& store)
   if (ui.has("ribon/label")) ui.text("ribon/label", I18n::getVar("Owned"), 7);
   for (const char* button : {SELECT, BUY_WITH_COINS, BUY_WITH_DOLLARS, LOCKED}) ui.show(button);
   selectBtn_ = ui.toggle(SELECT, "item.selectBtn", false, {this, &ItemButton::selectClicked});
-  ui.button(BUY_WITH_COINS, "item.buyWithCoinsBtn", {this, [this] {
-                                                       if (StoreContainer::INSTANCE()->isSeen())
-                                                         store_.purchaseItem(*this);
-                                                     }});
-  ui.button(BUY_WITH_DOLLARS, "item.buyWithDollarsBtn", {this, [this] {
-                                                           if (StoreContainer::INSTANCE()->isSeen())
-                                                             store_.purchaseForMoney(*this);
-                                                         }});
+  const auto payCoins = [this] {
+    if (StoreContainer::INSTANCE()->isSeen()) store_.purchaseItem(*this);
+  };
+  const auto payDollars = [this] {
+    if (StoreContainer::INSTANCE()->isSeen()) store_.purchaseForMoney(*this);
+  };
+  ui.button(BUY_WITH_COINS, "item.buyWithCoinsBtn", {this, payCoins});
+  ui.button(BUY_WITH_DOLLARS, "item.buyWithDollarsBtn", {this, payDollars});
   ui.button(LOCKED, "item.lockedBtn", {});
 }
 
