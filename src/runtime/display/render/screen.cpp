@@ -7,26 +7,12 @@
 #include <SDL2/SDL.h>
 
 #include <cstdint>
-#include <string_view>
 #include <vector>
 
 namespace bg {
 
-namespace {
-
-bool wantsCard() {
-  const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
-  if (driver != nullptr) return driver != std::string_view("software");
-  // On a desktop without a GPU, SDL would use software OpenGL, which is slower than its own
-  // renderer.
-  const std::string_view platform = SDL_GetPlatform();
-  return platform == "Android" || platform == "iOS";
-}
-
-}  // namespace
-
 Screen::Screen(Point size, const Window* window) : size_(size), window_(window) {
-  if (window != nullptr && wantsCard()) {
+  if (window != nullptr && Window::wantsGpu()) {
     renderer_ = {SDL_CreateRenderer(window->handle(), -1, SDL_RENDERER_ACCELERATED),
                  SDL_DestroyRenderer};
   }

@@ -41,16 +41,17 @@ SDL_Point placeOnDesktop(Point size) {
 }  // namespace
 
 Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
-  // Otherwise SDL presents even software output through OpenGL, which without a GPU costs 100 MB
-  // and 5 ms a frame.
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  const std::string_view driver = started ? SDL_GetCurrentVideoDriver() : "";
   // Without a display, SDL silently falls back on an offscreen driver.
   const bool chosen = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
-  if (!started || (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))) {
+  if (!started || (!chosen && driver == "offscreen")) {
     throw Error("There is no display. Without one, use --headless");
   }
+  // Otherwise SDL presents even software output through OpenGL, which without a GPU costs 100 MB
+  // and 5 ms a frame. On Wayland it has no other way.
+  if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   size = fitToDesktop(size);
   const SDL_Point place = placeOnDesktop(size);
   window_.reset(SDL_CreateWindow("", place.x, place.y, static_cast<int>(size.x),
@@ -58,11 +59,24 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(window_.get(), static_cast<int>(std::min(size.x, 480.0)),
                            static_cast<int>(std::min(size.y, 320.0)));
+  if (!wantsGpu() && SDL_GetWindowSurface(window_.get()) == nullptr) {
+    throw Error("SDL's driver " + std::string(driver) +
+                " can show nothing in a window. SDL_VIDEODRIVER selects another");
+  }
 }
 
 Window::~Window() {
   window_.reset();
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool Window::wantsGpu() {
+  const char* driver = SDL_GetHint(SDL_HINT_RENDER_DRIVER);
+  if (driver != nullptr) return driver != std::string_view("software");
+  // On a desktop without a GPU, SDL would use software OpenGL, which is slower than its own
+  // renderer.
+  const std::string_view platform = SDL_GetPlatform();
+  return platform == "Android" || platform == "iOS";
 }
 
 Point Window::size() const {

@@ -14,12 +14,15 @@ class Pixels;
 /// The game's window.
 class Window {
  public:
-  /// Opens it smaller, in proportion, where the desktop has no room. An Error without a display.
+  /// Opens it smaller, in proportion, where the desktop has no room. An Error without a display, or
+  /// if nothing can be shown on it.
   explicit Window(Point size);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  /// Whether a GPU is to draw into a window, rather than a picture to be copied there.
+  static bool wantsGpu();
   /// In pixels.
   Point size() const;
   /// The size of the whole screen.
