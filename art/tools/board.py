@@ -4,7 +4,6 @@
 A board is a table seen from the player's chair, a little narrower at its far end. All boards share
 their places; what sets them apart is in board_styles.py.
 """
-import math
 import random
 
 from board_styles import BARE_BELOW_BOARD, BOARDS, REPEATS, ROOM
@@ -208,14 +207,13 @@ PATCH = ((SIDE - BAR) / 2, (NEAR - FAR) / 4)
 
 
 def nap(seed, count):
-    """Short hairs of a patch of felt; sixteen of them make the field."""
+    """Short hairs of a patch of felt; sixteen of them make the field. Level and upright ones are drawn
+    in half the time of slanting ones."""
     chance = random.Random(seed)
     d = ""
     for _ in range(count):
         x, y = chance.uniform(0, PATCH[0]), chance.uniform(0, PATCH[1])
-        angle = chance.uniform(0, math.pi)
-        d += (f"M{number(x, 1)} {number(y, 1)}"
-              f"l{number(1.9 * math.cos(angle), 1)} {number(1.9 * math.sin(angle), 1)}")
+        d += f"M{number(x, 1)} {number(y, 1)}{chance.choice('hv')}1.9"
     return d
 
 
