@@ -7,6 +7,7 @@
 #include "bonuses/daily/prize_list.h"
 #include "bonuses/daily/slot_machine_graphics.h"
 #include "bonuses/daily/slot_sounds.h"
+#include "bonuses/daily/wheels.h"
 #include "framework/records/from_json.h"
 #include "popups/popup.h"
 #include "runtime/world/world.h"
@@ -62,7 +63,9 @@ void SlotMachine::configLoaded(const BGLoaderEvent& result) {
   prizes_->loadAll({this, &SlotMachine::picturesLoaded});
 }
 
+/// The reels take long to draw, so this is not left to the frame that shows them.
 void SlotMachine::picturesLoaded() {
+  wheels_ = make<Wheels>(prizes_);
   ui.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotMachine::gotSpins});
   expectAnswer();
   service()->getSpins();
@@ -76,7 +79,8 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   if (view_) return view_->setSpins(spins);
   loading_.dispose();
   removeAll();
-  view_ = ui.own(make<SlotMachineGraphics>(config_, prizes_, Callback<>(this, &SlotMachine::spin)));
+  view_ = ui.own(
+      make<SlotMachineGraphics>(config_, prizes_, wheels_, Callback<>(this, &SlotMachine::spin)));
   add(view_);
   if (const Ref<Popup> popup = parent().as<Popup>()) popup->fit();
   ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
@@ -117,6 +121,7 @@ void SlotMachine::tearDown() {
   ui.dispose();
   removeAll();
   view_ = nullptr;
+  wheels_ = nullptr;
   prizes_ = nullptr;
   isInited_ = false;
 }

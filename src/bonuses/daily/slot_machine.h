@@ -8,6 +8,7 @@ namespace bg {
 class BGLoaderEvent;
 class PrizeList;
 class SlotMachineGraphics;
+class Wheels;
 
 /// The daily bonus: loads the configuration, the pictures and the spin count, then hosts the view.
 /// It outlives its popups, so a second opening shows the last result. The game server decides and
@@ -44,6 +45,7 @@ class SlotMachine final : public Container {
   bool isInited_ = false;
   SlotConfig config_;
   Ref<PrizeList> prizes_;
+  Ref<Wheels> wheels_;
   Ref<SlotMachineGraphics> view_;
   double lastSpin_ = 0;   // when the server's last answer to one came
   Pending nextQuestion_;  // for the spins

@@ -36,12 +36,12 @@ void closeSlot() {
 }  // namespace
 
 SlotMachineGraphics::SlotMachineGraphics(SlotConfig config, const Ref<PrizeList>& prizes,
-                                         Callback<> spin)
+                                         const Ref<Wheels>& wheels, Callback<> spin)
     : config_(std::move(config)),
       prizes_(prizes),
       spin_(std::move(spin)),
       ui(assets()->newDailyBonusPopup()),
-      wheels_(ui.own(make<Wheels>(prizes))),
+      wheels_(ui.own(wheels)),
       count_(make<BonusCount>(ui.art(), config_)) {
   add(ui.art());
   const Ref<Container> marker = Environment::isPhone() ? ui.find("wheels_pos") : nullptr;

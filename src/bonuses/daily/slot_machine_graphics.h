@@ -15,7 +15,8 @@ class Wheels;
 class SlotMachineGraphics final : public Container, public IDisposable {
  public:
   /// `spin` sends the request whose reply comes to `spinComplete`.
-  SlotMachineGraphics(SlotConfig config, const Ref<PrizeList>& prizes, Callback<> spin);
+  SlotMachineGraphics(SlotConfig config, const Ref<PrizeList>& prizes, const Ref<Wheels>& wheels,
+                      Callback<> spin);
   ~SlotMachineGraphics() override;
 
   /// Starts the first spin, or idles when the player has none.
