@@ -100,6 +100,7 @@ Bytes MobileStorage::read(const Text& url) {
   Bytes file;
   logOnError(failure, [&] {
     file = folder().read(files_[url].as<Text>());
+    if (file && file.empty()) file = nullptr;  // as a power cut can leave it
     if (!file) throw Error("it is gone");
   });
   if (!file) remove(url);

@@ -13,6 +13,16 @@
 #include <fstream>
 #include <sstream>
 
+namespace {
+int syncs = 0;
+}  // namespace
+
+/// Replaces the system's function: counts how often the game waits for the disk.
+extern "C" int fsync(int) {
+  ++syncs;
+  return 0;
+}
+
 namespace bg {
 namespace {
 
@@ -79,6 +89,35 @@ TEST_F(Cookies, EncryptTheToken) {
   EXPECT_THAT(errors_, ElementsAre(HasSubstr("not encrypted with this device's key")));
 }
 
+TEST_F(Cookies, WaitForTheDiskUnlessTheyAreTheCrashLog) {
+  run([] {
+    const auto syncsOf = [](std::string_view key) {
+      const int before = syncs;
+      Cookie::write(key, "x");
+      return syncs - before;
+    };
+    for (const Text& key : {Text(Cookie::MIRVO_TOKEN), Cookie::ofPlayer(7, Cookie::MUTE_SFX)}) {
+      EXPECT_GE(syncsOf(key), 2) << key;  // the file and its folder
+    }
+    EXPECT_EQ(syncsOf(Cookie::CRASH_LOG), 0);
+  });
+}
+
+TEST_F(Cookies, ReadTheCrashLogOfAnEarlierVersionAndNoDamagedOne) {
+  run([] {
+    KeyValueStore shared = World::current().storage().store(Cookie::name);
+    shared.write(Cookie::CRASH_LOG, "log-of-old");
+    EXPECT_EQ(Cookie::read(Cookie::CRASH_LOG), "log-of-old");
+    EXPECT_TRUE(shared.read(Cookie::CRASH_LOG).isNull());
+  });
+  for (const std::string& broken :
+       {std::string(), std::string(9, '\0'), std::string("[{\"id\":")}) {
+    std::ofstream(folder_.path / "one/cache/crash_log.json") << broken;
+    run([] { EXPECT_TRUE(Cookie::read(Cookie::CRASH_LOG).isNull()); });
+  }
+  EXPECT_THAT(errors_, ElementsAre());
+}
+
 class Console : public BgConsole::View {
  public:
   void print(const Text& text, const Text&, const Text&) override { lines.push_back(text); }
@@ -91,8 +130,10 @@ class Console : public BgConsole::View {
 
 TEST_F(Cookies, ShowDevelopersThatTheCrashLogIsLost) {
   run([] { Cookie::write(Cookie::POLL, 1); });
-  fs::remove_all(folder_.path / "one/stores");
-  std::ofstream(folder_.path / "one/stores") << "no folder";
+  for (const char* each : {"one/stores", "one/cache"}) {
+    fs::remove_all(folder_.path / each);
+    std::ofstream(folder_.path / each) << "no folder";
+  }
   run([&] {
     const auto console = make<Console>();
     BgConsole::init(console);

@@ -111,7 +111,7 @@ TEST_F(CrashReport, NoCredentialIsStoredOrReportedInTheClear) {
   ASSERT_EQ(reports_.size(), 2u);
   for (const Dict& report : reports_)
     everything += jsonText(report) + unpackedLog(report["log"].as<Text>());
-  for (const char* searched : {"crash_log", "get_profile", "mvLogin"}) {
+  for (const char* searched : {R"("ApplicationOpen")", "get_profile", "mvLogin"}) {
     EXPECT_NE(everything.find(searched), std::string::npos) << searched;
   }
   for (const Text& secret : {token, guid}) EXPECT_EQ(everything.find(secret), std::string::npos);

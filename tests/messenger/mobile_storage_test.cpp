@@ -69,6 +69,9 @@ TEST_F(DownloadCache, DropsDamagedFiles) {
   folder().remove("assets/a.png");
   EXPECT_TRUE(storage_->read("http://a/a.png").isNull());
   storage_->write("http://a/a.png", file_);
+  folder().write("assets/a.png", bytesOf(""));  // as a power cut can leave it
+  EXPECT_TRUE(storage_->read("http://a/a.png").isNull());
+  storage_->write("http://a/a.png", file_);
   EXPECT_FALSE(storage_->read("http://a/a.png").isNull());
   storage_->remove("http://a/b.png");
   EXPECT_EQ(index()["files"].as<Dict>().size(), 1u);

@@ -119,8 +119,9 @@ void DiskFolder::writeFile(const std::string& name, const Bytes& bytes) {
   std::string fresh = path.string() + ".XXXXXX";
   const OpenFile file(::mkostemp(fresh.data(), O_CLOEXEC));
   if (!file) fail("write", path);
-  const bool done = file.write(bytes.items()) && file.sync() &&
-                    ::rename(fresh.c_str(), path.c_str()) == 0 && syncFolder(path.parent_path());
+  const bool done = file.write(bytes.items()) && (!isSynced_ || file.sync()) &&
+                    ::rename(fresh.c_str(), path.c_str()) == 0 &&
+                    (!isSynced_ || syncFolder(path.parent_path()));
   if (done) return;
   error.assign(errno, std::generic_category());
   ::unlink(fresh.c_str());

@@ -18,7 +18,7 @@ class Folder {
 
   /// Reads at most that many bytes; null when there is no such file.
   Bytes read(std::string_view name, std::size_t most = SIZE_MAX) const;
-  /// Atomic, and durable when the call returns.
+  /// Atomic, and durable when the call returns, unless the folder is unsynced.
   void write(std::string_view name, const Bytes& bytes);
   void rename(std::string_view name, std::string_view newName);
   /// Removes a file, or a folder recursively.
@@ -31,10 +31,17 @@ class Folder {
   virtual void removeAll(const std::string& name) = 0;
 };
 
+struct DiskFolderOptions {
+  /// Otherwise writes do not wait for the disk. They survive a crash of the program, but a power
+  /// cut can leave the latest files missing, empty or damaged.
+  bool isSynced = true;
+};
+
 /// A folder on the device, created at the first write and readable only by its user.
 class DiskFolder final : public Folder {
  public:
-  explicit DiskFolder(std::filesystem::path root) : root_(std::move(root)) {}
+  explicit DiskFolder(std::filesystem::path root, const DiskFolderOptions& options = {})
+      : root_(std::move(root)), isSynced_(options.isSynced) {}
 
  private:
   Bytes readFile(const std::string& name, std::size_t most) const override;
@@ -43,6 +50,7 @@ class DiskFolder final : public Folder {
   void removeAll(const std::string& name) override;
 
   std::filesystem::path root_;
+  bool isSynced_;
 };
 
 /// Keeps other processes from claiming the folder until this one ends; an Error if one already has.

@@ -88,11 +88,11 @@ Storage::Storage(std::filesystem::path folder)
       stores_(open("stores")),
       secrets_(open("secrets")),
       files_(open("files")),
-      cache_(open("cache")) {}
+      cache_(open("cache", {.isSynced = false})) {}
 
-std::unique_ptr<Folder> Storage::open(const char* name) const {
+std::unique_ptr<Folder> Storage::open(const char* name, const DiskFolderOptions& options) const {
   if (folder_.empty()) return std::make_unique<MemoryFolder>();
-  return std::make_unique<DiskFolder>(folder_ / name);
+  return std::make_unique<DiskFolder>(folder_ / name, options);
 }
 
 KeyValueStore Storage::secrets() {

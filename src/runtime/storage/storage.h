@@ -45,7 +45,7 @@ class Storage {
 
   /// Permanent files.
   Folder& files() { return *files_; }
-  /// Files that the device may delete.
+  /// Files that the device may delete. They are unsynced: a power cut can damage the latest.
   Folder& cache() { return *cache_; }
 
   /// The free space, in bytes.
@@ -54,7 +54,7 @@ class Storage {
   void setFreeSpace(std::int64_t bytes) { freeInMemory_ = bytes; }
 
  private:
-  std::unique_ptr<Folder> open(const char* name) const;
+  std::unique_ptr<Folder> open(const char* name, const DiskFolderOptions& options = {}) const;
 
   std::filesystem::path folder_;
   std::int64_t freeInMemory_ = 1'000'000'000;
