@@ -1,7 +1,5 @@
 #include "messenger/mobile_storage.h"
 
-#include "app/loaders/custom_url_loader.h"
-#include "app/loaders/http_status.h"
 #include "framework/loading/rt3_loader.h"
 #include "framework/logs/logger.h"
 #include "runtime/data/bytes.h"
@@ -114,29 +112,12 @@ void MobileStorage::write(const Text& url, const Bytes& bytes) {
     mobileStorageLog->info("write url=", urlForLog(url));
     const Text name = nameOf(url);
     const auto isKind = [&](const char* ending) { return name.ends_with(ending); };
-    if (isKind(".jpg") || isKind(".png") || isKind(".vxf")) store(url, bytes);
-    if (isKind(".mp3")) fetchSound(url);
-  });
-}
-
-void MobileStorage::fetchSound(const Text& url) {
-  const Ref<CustomURLLoader> loader = HttpRequest{url}.send();
-  loader->listen(HttpEvent::COMPLETE, {this, &MobileStorage::gotSound});
-  loader->listen(HttpEvent::FAILED, {this, &MobileStorage::gotSound});
-}
-
-void MobileStorage::gotSound(const HttpEvent& event) {
-  const Text url = event.target().as<CustomURLLoader>()->request().url;
-  const HttpAnswer& answer = event.answer;
-  logOnError("failed to write url=" + urlForLog(url), [&] {
-    if (!answer.failure.isNull()) throw Error(answer.failure);
-    if (HttpStatus::isFail(answer.status)) throw Error("status " + std::to_string(answer.status));
-    store(url, answer.body);
+    if (isKind(".jpg") || isKind(".png") || isKind(".vxf") || isKind(".mp3")) store(url, bytes);
   });
 }
 
 void MobileStorage::store(const Text& url, const Bytes& bytes) {
-  if (!files_ || !bytes || bytes.empty() || has(url)) return;
+  if (!bytes || bytes.empty()) return;
   const auto size = static_cast<double>(bytes.size());
   if (size_ + size > MAX_CACHE_SIZE) {
     deleteAll();

@@ -2,7 +2,6 @@
 
 #include "app/services/i_storage.h"
 #include "runtime/data/dict.h"
-#include "runtime/network/http.h"
 
 namespace bg {
 
@@ -32,8 +31,6 @@ class MobileStorage final : public IStorage {
  private:
   void readInfo();
   void startAnew();
-  void fetchSound(const Text& url);
-  void gotSound(const HttpEvent& event);
   void store(const Text& url, const Bytes& bytes);
   Text pathFor(const Text& url) const;
 

@@ -91,19 +91,22 @@ TEST_F(Sounds, ComeFromTheServerAndThenFromTheDevice) {
   const auto factory = make<KeepingFactory>();
   Factory::create(factory);
   const auto web = make<WebFiles>();
-  web->files["/bg_chat_cue.mp3"] = DiskFolder(artFolder()).read("sounds/bg_chat_cue.ogg");
+  const Bytes file = DiskFolder(artFolder()).read("sounds/bg_chat_cue.ogg");
+  web->files["/bg_chat_cue.mp3"] = file;
   const Text url = web->url("/bg_chat_cue.mp3");
   sounds_->loadSoundSfx(url, "chat");
   sounds_->playSoundSfx("chat");
   EXPECT_THAT(heard(), ElementsAre(1)) << "as soon as it has arrived";
-  EXPECT_TRUE(factory->kept->files.contains(url));
   clock().wind(1000);
   EXPECT_THAT(heard(), IsEmpty());
+  EXPECT_EQ(charsOf(factory->kept->files[url]), charsOf(file));
 
   factory->kept->files[url] = bytesOf("half a sound");
   EXPECT_FALSE(sounds_->loadSoundSfx(url, "chat"));
   EXPECT_TRUE(sounds_->loadSoundSfx(url, "again"));
-  EXPECT_TRUE(factory->kept->files[url].isNull()) << "the device fetches it anew";
+  clock().wind(1000);
+  EXPECT_EQ(charsOf(factory->kept->files[url]), charsOf(file));
+  EXPECT_EQ(web->asked.size(), 2u);
 }
 
 TEST_F(Sounds, ThatAreMissingAreOnlyLogged) {

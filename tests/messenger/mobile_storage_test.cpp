@@ -2,9 +2,11 @@
 
 #include "app/loaders/x_loader.h"
 #include "app/services/factory.h"
+#include "app/sounds/sound_manager.h"
 #include "runtime/display/pixels.h"
 #include "runtime/formats/json.h"
 #include "runtime/network/real_network.h"
+#include "runtime/storage/art_folder.h"
 #include "runtime/storage/storage.h"
 #include "runtime/world/loop.h"
 #include "tests/support/temp_folder.h"
@@ -115,16 +117,20 @@ TEST_F(DownloadCache, DropsTheOldestWhenItsIndexIsFull) {
   EXPECT_TRUE(storage_->has(url(199)));
 }
 
-TEST_F(DownloadCache, FetchesSoundsByItself) {
+TEST_F(DownloadCache, KeepsSoundsThatWereLoadedToBePlayed) {
+  Factory::create(make<StorageFactory>());
+  storage_ = MobileStorage::getInstance();
+  storage_->init();
   const auto web = make<WebFiles>();
-  web->files["/click.mp3"] = bytesOf("click");
-  start();
-  storage_->write(web->url("/click.mp3"), nullptr);
-  storage_->write(web->url("/none.mp3"), nullptr);
-  EXPECT_FALSE(storage_->has(web->url("/click.mp3")));
+  const Bytes click = DiskFolder(artFolder()).read("sounds/bg_mouse_click.ogg");
+  web->files = {{"/click.mp3", click}, {"/page.mp3", bytesOf("<html>Not found</html>")}};
+  for (const char* name : {"/click.mp3", "/page.mp3", "/none.mp3"}) {
+    SoundManager::instance()->loadSoundSfx(web->url(name), name);
+  }
   clock().wind(1000);
-  EXPECT_EQ(charsOf(storage_->read(web->url("/click.mp3"))), "click");
-  EXPECT_FALSE(storage_->has(web->url("/none.mp3")));
+  EXPECT_EQ(web->asked.size(), 3u);
+  EXPECT_EQ(charsOf(storage_->read(web->url("/click.mp3"))), charsOf(click));
+  EXPECT_EQ(index()["files"].as<Dict>().size(), 1u);
 }
 
 /// Serves over the loopback what it then loads from there.

@@ -15,7 +15,6 @@ class IStorage : public Object {
   virtual bool has(const Text& url);
   /// Null when the file is not cached.
   virtual Bytes read(const Text& url);
-  /// A sound is passed without its bytes; the cache then downloads it itself.
   virtual void write(const Text& url, const Bytes& bytes);
   /// Removes a damaged file.
   virtual void remove(const Text& url);

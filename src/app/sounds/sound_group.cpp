@@ -34,9 +34,7 @@ bool SoundGroup::load(const Text& url, const Text& name) {
 }
 
 Ref<Recording> SoundGroup::fetch(const Text& url) {
-  const Ref<IStorage> storage = Factory::getInstance()->getStorage();
-  storage->remove(url);  // the cached file is damaged
-  storage->write(url, nullptr);
+  Factory::getInstance()->getStorage()->remove(url);  // the cached file is damaged
   const auto recording = Recording::ofAddress(url);
   recording->listen(Recording::LOADED, {this, &SoundGroup::loaded});
   return recording;
@@ -44,7 +42,11 @@ Ref<Recording> SoundGroup::fetch(const Text& url) {
 
 void SoundGroup::loaded(const Event& event) {
   const auto recording = event.target().as<Recording>();
-  if (!recording->file()) soundGroupLog->error("failed to load url=", urlForLog(recording->name()));
+  if (!recording->file()) {
+    soundGroupLog->error("failed to load url=", urlForLog(recording->name()));
+    return;
+  }
+  Factory::getInstance()->getStorage()->write(recording->name(), recording->file());
 }
 
 void SoundGroup::add(const Text& name, const Ref<Recording>& recording) {
