@@ -1,7 +1,9 @@
 #include "app/debug/test_unit.h"
+#include "app/edition/app_settings.h"
 #include "connection/codec/bytes2object.h"
 #include "connection/transport/all_our_vexel.h"
 #include "connection/transport/frame_reader.h"
+#include "connection/transport/my_long_polling.h"
 #include "framework/errors/error_handler.h"
 #include "framework/start_up.h"
 #include "localserver/server_log.h"
@@ -90,6 +92,12 @@ TEST_F(Online, TriesOneAddressAfterTheOther) {
   connect("localhost:1:socket");
   clock().wind(60000);
   EXPECT_THAT(client->heard, ElementsAre("could not connect"));
+}
+
+TEST_F(Online, PollsByTheSchemeOfTheService) {
+  EXPECT_EQ(MyLongPolling::getTargetIP("a", 8080), "http://a:8080/");
+  AppSettings->SERVICE_URL = "https://a/Api.ashx";
+  EXPECT_EQ(MyLongPolling::getTargetIP("a", 443), "https://a:443/");
 }
 
 TEST_F(Online, SkipsAnAddressThatIsNoGameServer) {

@@ -2,7 +2,6 @@
 
 #include "app/debug/test_unit.h"
 #include "app/edition/app_settings.h"
-#include "app/edition/environment.h"
 #include "connection/codec/bytes2object.h"
 #include "connection/transport/frame_reader.h"
 #include "framework/errors/assertions.h"
@@ -11,27 +10,13 @@
 #include "framework/texts.h"
 #include "protocol/session.h"
 #include "runtime/formats/base64.h"
+#include "runtime/network/url.h"
 
 namespace bg {
 
 namespace {
 
 const PerWorld<Logger> myLongPollingLog{"LongPolling", 20};
-
-struct PollingSettings {
-  PollingSettings();
-  Text POLLING_SCHEME;  ///< for a local server; empty: that of the edition
-};
-FIELDS(PollingSettings, POLLING_SCHEME)
-PollingSettings::PollingSettings() {
-  readSettings(recordType<PollingSettings>(), this);
-}
-const PerWorld<PollingSettings> settings{};
-
-Text scheme() {
-  if (!settings->POLLING_SCHEME.empty()) return settings->POLLING_SCHEME;
-  return Environment::isLocal() ? "http" : "https";
-}
 
 /// The number under that name; -1 when there is none.
 std::int32_t numberIn(const Dict& reply, std::string_view name) {
@@ -50,7 +35,8 @@ MyLongPolling::MyLongPolling(const Ref<ConnectionState>& state, const Text& host
 
 Text MyLongPolling::getTargetIP(const Text& host, std::int32_t port) {
   constexpr std::int32_t HTTP_PORT = 80;
-  return scheme() + "://" + host + (port == HTTP_PORT ? "" : ":" + std::to_string(port)) + "/";
+  const Text scheme = splitUrl(AppSettings->SERVICE_URL).scheme;
+  return scheme + "://" + host + (port == HTTP_PORT ? "" : ":" + std::to_string(port)) + "/";
 }
 
 void MyLongPolling::sendObject(const Bytes& payload) {

@@ -15,7 +15,7 @@ class MyLongPolling final : public MyConnection {
   MyLongPolling(const Ref<ConnectionState>& state, const Text& host, std::int32_t port,
                 std::int32_t userId);
 
-  /// The base address of a server.
+  /// The base address of a server, which speaks HTTPS if the game server's API does.
   static Text getTargetIP(const Text& host, std::int32_t port);
 
   void sendObject(const Bytes& payload) override;
