@@ -12,6 +12,7 @@
 #include "desktop/phone/desktop_push.h"
 #include "desktop/server_command.h"
 #include "runtime/display/stage.h"
+#include "runtime/network/url.h"
 #include "runtime/world/world.h"
 #include "shell/bg_mobile.h"
 #include "shell/main.h"
@@ -88,7 +89,9 @@ void Launch::start() const {
 
   const bool isWeb = edition == "web";
   Environment::shared->edition = {.mobile = false, .web = isWeb, .mirvo = false};
-  Environment::init(isWeb ? buildState : Environment::LOCAL, AppSettings->APP_VERSION);
+  const bool isSecurePage = splitUrl(AppSettings->ROOT_URL).scheme == "https";
+  Environment::init(isWeb ? buildState : Environment::LOCAL, AppSettings->APP_VERSION,
+                    isSecurePage);
   Stage& stage = World::current().stage();
   Globals->mainReelclip = &stage;
   stage.followWindow();

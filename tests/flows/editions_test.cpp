@@ -1,4 +1,5 @@
 #include "app/display/display_port.h"
+#include "app/edition/app_settings.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/display_utils.h"
@@ -11,6 +12,7 @@
 #include "localserver/social/contacts.h"
 #include "model/player/my_wallet.h"
 #include "shell/state_lobby.h"
+#include "social/friends_bar/lb_user.h"
 #include "tests/flows/flow_test.h"
 
 namespace bg {
@@ -104,6 +106,14 @@ TEST_F(Editions, TheWebEditionReadsFriendsFromTheGraph) {
   app.run([] {
     EXPECT_THAT(StaticFunctions::getTraces(), Not(HasSubstr(social()->getAccessToken())));
   });
+}
+
+TEST_F(Editions, FriendsKeepTheirSecurePicturesOnASecurePage) {
+  const Text picture = "https://page.test/ann.png";
+  TestApp& app = startApp({.launch = {.edition = "web"}, .beforeStart = [] {
+                             AppSettings->ROOT_URL = "https://page.test/client";
+                           }});
+  app.run([&] { EXPECT_EQ(LbUser::create(Dict{{"avatar", picture}}).avatar, picture); });
 }
 
 TEST_F(Editions, EveryMobileDeviceSignsInAGuest) {
