@@ -99,7 +99,12 @@ TEST_F(DailyBonus, ShowsAnItemsNameAsItStandsAndOffersAGuestTheLogin) {
 
 TEST_F(DailyBonus, ClosesWhenItCannotLoadAndLoadsAgainNextTime) {
   const std::function<void()> failures[] = {
-      [&] { service_->fail("getSlotConfig"); },
+      [&] {
+        for (int i = 0; i < 3; ++i) {
+          service_->fail("getSlotConfig");
+          clock().wind(5050);
+        }
+      },
       [&] { service_->answer("getSlotConfig", R"({"prizes": []})"); },
       [&] { clock().wind(15100); }};
   for (const auto& failure : failures) {
@@ -109,6 +114,21 @@ TEST_F(DailyBonus, ClosesWhenItCannotLoadAndLoadsAgainNextTime) {
   }
   open("0");
   EXPECT_TRUE(canTap("slot.buyBtn"));
+}
+
+TEST_F(DailyBonus, RepeatsWhatFailsButNoSpin) {
+  show<SlotPopup>();
+  service_->fail("getSlotConfig");
+  clock().wind(5100);
+  service_->answer("getSlotConfig", CONFIG);
+  ASSERT_TRUE(clock().windUntil([&] { return service_->count("getSpins") == 1; }));
+  service_->fail("getSpins");
+  clock().wind(5100);
+  service_->answer("getSpins", "3");
+  EXPECT_TRUE(sees("Spin (2 left)"));
+  service_->fail("spin");
+  clock().wind(20'000);
+  EXPECT_EQ(service_->count("spin"), 1);
 }
 
 TEST_F(DailyBonus, UnlocksAfterASpinThatGoesWrong) {

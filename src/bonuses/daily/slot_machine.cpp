@@ -43,7 +43,7 @@ void SlotMachine::init() {
   SlotSounds::attach();
   ui.onApp(AppEvent::CLOSE_SLOT, {this, &SlotMachine::closed});
   loading_.onService(BGLoaderEvent::SLOT_CONFIG_LOADED, {this, &SlotMachine::configLoaded});
-  loading_.onService(SlotFailure::LOAD, {this, [this] { loading_.answer().giveUp(); }});
+  ui.onService(SlotFailure::LOAD, {this, &SlotMachine::askLater});
   expectAnswer();
   service()->loadSlotConfig(Globals->userId);
 }
@@ -75,7 +75,7 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   const std::int32_t spins = result.data.isInteger() ? result.data.as<std::int32_t>() : 0;
   // A spin since the question may be counted or not.
   const bool isOutdated = fromJson<double>(result.request["time"]) < lastSpin_;
-  if (view_ && (view_->isSpinning() || isOutdated)) return askSpinsLater();
+  if (view_ && (view_->isSpinning() || isOutdated)) return askLater();
   if (view_) return view_->setSpins(spins);
   loading_.dispose();
   removeAll();
@@ -85,18 +85,19 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   if (const Ref<Popup> popup = parent().as<Popup>()) popup->fit();
   ui.onService(BGLoaderEvent::SPIN_COMPLETE, {this, &SlotMachine::spinComplete});
   ui.onService(SlotFailure::SPIN, {view_, &SlotMachineGraphics::spinFailed});
-  ui.onService(SlotFailure::LOAD, {this, &SlotMachine::askSpinsLater});
   view_->init(spins);
 }
 
-void SlotMachine::askSpinsLater() {
+void SlotMachine::askLater() {
   nextQuestion_.cancel();
-  nextQuestion_ = ui.later(SECONDS_TO_NEXT_QUESTION, {this, &SlotMachine::askSpins});
+  nextQuestion_ = ui.later(SECONDS_TO_NEXT_QUESTION, {this, &SlotMachine::ask});
 }
 
 /// A popup that has closed asks at its next opening.
-void SlotMachine::askSpins() {
-  if (stage()) service()->getSpins();
+void SlotMachine::ask() {
+  if (!stage()) return;
+  if (prizes_) return service()->getSpins();
+  service()->loadSlotConfig(Globals->userId);
 }
 
 void SlotMachine::spin() {

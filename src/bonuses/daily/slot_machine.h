@@ -22,8 +22,8 @@ class SlotMachine final : public Container {
   SlotMachine();
   ~SlotMachine() override;
 
-  /// What each opening does: starts loading, or asks how many spins are left. A load that fails
-  /// raises CLOSE_SLOT.
+  /// What each opening does: starts loading, or asks how many spins are left. A failed request is
+  /// repeated; a load that does not get on raises CLOSE_SLOT.
   void init();
   void spin();
   /// Whether the server has answered a spin of this session.
@@ -34,8 +34,8 @@ class SlotMachine final : public Container {
   void configLoaded(const BGLoaderEvent& result);
   void picturesLoaded();
   void gotSpins(const BGLoaderEvent& result);
-  void askSpinsLater();
-  void askSpins();
+  void askLater();
+  void ask();
   void spinComplete(const BGLoaderEvent& result);
   void closed();
   void tearDown();
@@ -48,7 +48,7 @@ class SlotMachine final : public Container {
   Ref<Wheels> wheels_;
   Ref<SlotMachineGraphics> view_;
   double lastSpin_ = 0;   // when the server's last answer to one came
-  Pending nextQuestion_;  // for the spins
+  Pending nextQuestion_;  // after a failure, or for the spins
 };
 
 }  // namespace bg
