@@ -228,8 +228,14 @@ void StateLoad::configLost(const BGLoaderEvent& failure) {
   loadingFailed(fromJson<Text>(failure.data));
 }
 
-/// The wait ends only after the last step, so that an error in one of them leaves a way out.
+/// After the last try the session goes on without XP rules: no match needs them. The wait ends only
+/// after the last step, so that an error in one of them leaves a way out.
 void StateLoad::configLoaded(const BGLoaderEvent& result) {
+  if (result.data["config"]["xp_rules"].isNull()) {
+    if (tryAgain({this, &StateLoad::loadConfig})) return;
+    MyErrorHandler::sendReport("failed to load inc, key=xp_rules", "NoXpRules",
+                               /*sendScreenShot=*/false);
+  }
   service()->unlisten(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
   if (result.data["custom_init_info"]["custom"]["blockType"] == Value("full")) return tellBlocked();
   startSession(result.data);

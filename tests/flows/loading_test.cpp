@@ -129,7 +129,7 @@ TEST_P(LoadingFault, EndsOnAScreenWithAWayOn) {
   }
 
   if (request == "mobileLogin") ann.tap(GUEST);
-  if (request == "getConfig" || request == "xp_rules") ann.tap("Reload");
+  if (request == "getConfig") ann.tap("Reload");
   ann.until(isInLobby, 5000);
   EXPECT_FALSE(ann.canTap("Reload"));
 }

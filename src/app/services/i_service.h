@@ -31,7 +31,8 @@ class IService : public EventDispatcher {
   virtual void login(const Text& accessToken);
   /// GUEST_LOGIN or SERVICE_LOGIN_FAILED.
   virtual void loginAsGuest();
-  /// CONFIG_LOADED, or CONFIG_FAILED if that may pass; an unusable document is a fatal error.
+  /// CONFIG_LOADED, or CONFIG_FAILED if that may pass; an unusable document is a fatal error. The
+  /// "xp_rules" are null if their file is missing.
   virtual void loadConfig(std::int32_t userId);
   /// From now on pushed updates also arrive without a request.
   virtual void registerEvents();

@@ -1,7 +1,6 @@
 #include "model/api/multiple_loader.h"
 
 #include "app/loaders/http_status.h"
-#include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 #include "model/api/bg_loader.h"
 #include "runtime/formats/json.h"
@@ -24,15 +23,6 @@ void MultipleLoader::load() {
     HttpRequest{.url = fromJson<Text>(url), .timeout = SILENCE_MILLISECONDS}.send(
         {this, [this, key = name](const HttpAnswer& answer) { got(key, answer); }});
   }
-}
-
-Value MultipleLoader::getData(const Text& key, Value::Kind kind, const Value& replacement) const {
-  if (has(key, kind)) return files_[key];
-  if (replacement.isNull()) {
-    MyErrorHandler::throwError("MultipleLoader failed to load inc, key=" + key, /*needReload=*/true,
-                               /*sendScreenShot=*/false);
-  }
-  return replacement;
 }
 
 void MultipleLoader::got(const Text& key, const HttpAnswer& answer) {

@@ -19,8 +19,9 @@ class MultipleLoader final : public EventDispatcher {
   /// Whether the file has arrived, and holds that kind of value.
   bool has(const Text& key, Value::Kind kind) const { return files_[key].kind() == kind; }
   /// The parsed file, or the replacement for one that failed or holds another kind of value.
-  /// Without a replacement that is a fatal error.
-  Value getData(const Text& key, Value::Kind kind, const Value& replacement = {}) const;
+  Value getData(const Text& key, Value::Kind kind, const Value& replacement) const {
+    return has(key, kind) ? files_[key] : replacement;
+  }
 
  private:
   void got(const Text& key, const HttpAnswer& answer);

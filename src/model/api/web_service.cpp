@@ -32,7 +32,7 @@ struct Include {
   const char* section;
   const char* key;
   Value::Kind kind;
-  bool isRequired = false;
+  bool isRequired = false;  ///< a missing one is null, and not empty, so that it is asked for again
 };
 constexpr Include INCLUDES[] = {
     {"custom_init_info", "i18n", Value::Kind::Dict},
@@ -207,13 +207,13 @@ void WebService::gotConfig(const Value& document) {
   includes_->load();
 }
 
-/// The session goes on without an optional file, unless the network was lost meanwhile.
+/// The session can go on without a file, unless the network was lost meanwhile.
 void WebService::gotIncludes() {
   const Ref<MultipleLoader> files = std::exchange(includes_, nullptr);
   const Value document = std::exchange(document_, nullptr);
   const bool isOnline = World::current().network().online();
   for (const Include& include : INCLUDES) {
-    if ((include.isRequired || !isOnline) && !files->has(include.key, include.kind)) {
+    if (!isOnline && !files->has(include.key, include.kind)) {
       return raise(Result::CONFIG_FAILED, std::string("it has no ") + include.key);
     }
   }

@@ -270,9 +270,13 @@ TEST_F(Api, AConfigurationWithoutItsEssentialsFails) {
   files_->files["/xp"] = bytesOf("[broken");
   api_->loadConfig(7);
   answerConfig();
+  ASSERT_TRUE(document_["config"]["taunts"].isList());
+  EXPECT_TRUE(document_["config"]["xp_rules"].isNull()) << "can be asked for again";
+
+  document_ = nullptr;
   api_->loadConfig(7);
   answer("<html>");
-  EXPECT_THAT(heard_, ElementsAre("ConfigFailed", "ConfigFailed"));
+  EXPECT_THAT(heard_, ElementsAre("ConfigFailed"));
 
   api_->loadConfig(7);
   answer("{}");
