@@ -41,6 +41,7 @@
 #include "runtime/display/text/text_field.h"
 #include "runtime/inject/inject.h"
 #include "runtime/network/network.h"
+#include "shell/state_login.h"
 #include "store/items/store.h"
 
 #include <utility>
@@ -141,7 +142,7 @@ void StateLoad::dispose() {
 void StateLoad::login() {
   const bool isGuest = Environment::isMobile() && Globals->isGuest;
   const Text token = isGuest ? nullptr : social()->getAccessToken();
-  if (Environment::isMobile() && !isGuest && token.empty()) return loginFailed();
+  if (Environment::isMobile() && !isGuest && token.empty()) return backToSignIn();
 
   ui.onService(isGuest ? BGLoaderEvent::GUEST_LOGIN : BGLoaderEvent::SERVICE_LOGIN,
                {this, &StateLoad::loggedIn});
@@ -183,11 +184,17 @@ void StateLoad::checkLink() {
   }
 }
 
-/// Only the mobile edition has a sign-in screen to go back to. There a signed-in player's token is
-/// used again, unless it has failed while online: it might fail for ever.
+/// Only the mobile edition has a sign-in screen to go back to.
 void StateLoad::loginFailed() {
   stateLoadLog->warn("not logged in");
   if (!Environment::isMobile()) return loadingFailed();
+  backToSignIn();
+  if (const auto signIn = Screens::getState().as<StateLogin>()) signIn->tellFailure();
+}
+
+/// There a signed-in player's token is used again, unless it has failed while online: it might fail
+/// for ever.
+void StateLoad::backToSignIn() {
   Globals->isGuest = false;
   const bool isRefused = World::current().network().online() && !social()->getAccessToken().empty();
   if (isRefused || !social()->isSocialAuthenticated()) social()->logout();
@@ -248,7 +255,7 @@ void StateLoad::configLoaded(const BGLoaderEvent& result) {
 void StateLoad::tellBlocked() {
   ui.answer().end();
   const bool isMobile = Environment::isMobile();
-  const Callback<> signInAnew{this, &StateLoad::loginFailed};
+  const Callback<> signInAnew{this, &StateLoad::backToSignIn};
   const Callback<> tryAgain{this, [] { Screens::setState(Screens::LOAD); }};
   AppPopups::instance()->oopsPopupManager()->showGeneralPopup(
       {.texts = {{"txt", I18n::getVar("Your account is blocked.\nPlease write to") + "\n" +

@@ -19,6 +19,7 @@ class StateLoad final : public StateBase {
   void loggedIn(const BGLoaderEvent& result);
   void loginLost(const BGLoaderEvent& failure);
   void loginFailed();
+  void backToSignIn();
   void sessionExpired();
   void loadConfig();
   void configLost(const BGLoaderEvent& failure);

@@ -106,6 +106,7 @@ void StateLobby::init() {
   subscribe();
   wireButtons();
   trackIntro("Display");
+  tellFailedStart();
   openStoreAfterHeavyLoss();
 
   const bool hasWelcomePopup = fromJson<bool>(StaticConfig->config->popups["welcome"]["popup"]);
@@ -256,7 +257,12 @@ void StateLobby::noCoins() {
 
 void StateLobby::searchEnded() {
   isSearching_ = false;
+  tellFailedStart();
   actOnMessages();
+}
+
+void StateLobby::tellFailedStart() {
+  if (std::exchange(Globals->hasMatchStartFailed, false)) view_->tellFailure();
 }
 
 void StateLobby::showCoinsNotice(const Level& level) {

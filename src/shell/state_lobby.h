@@ -71,6 +71,7 @@ class StateLobby final : public StateBase, public RoomGraphicsI {
   void locationRequested(const AppEvent& event);
   void playFromJS(const Value& origin);
   void searchEnded();
+  void tellFailedStart();
   void noCoins();
   void playLowerTable();
   void enterTournaments();

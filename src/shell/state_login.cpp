@@ -9,6 +9,7 @@
 #include "app/shell.h"
 #include "model/stats.h"
 #include "popups/app_popups.h"
+#include "popups/notices/failure_notice.h"
 #include "runtime/device/device.h"
 #include "runtime/display/drawing.h"
 #include "runtime/display/stage.h"
@@ -61,6 +62,7 @@ void StateLogin::init() {
   ui.button("login_btn", "stateLogin.loginBtn", {this, &StateLogin::loginClicked});
   ui.button("login_guest_btn", "stateLogin.loginGuestBtn", {this, &StateLogin::guestClicked});
   if (!Environment::isMirvo()) writeTexts();
+  msm_ = ui.own(make<PopupManager>(createLayer()));
   hide();
 
   ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &StateLogin::load});
@@ -81,10 +83,24 @@ void StateLogin::setSize(std::int32_t width, std::int32_t height) {
   ui.art()->setScale(std::min(width / TABLET_ART_SIZE.x, height / TABLET_ART_SIZE.y));
 }
 
-/// The buttons come back if the messenger's servers stay silent. A late success is still taken.
+void StateLogin::show() {
+  ui.answer().end();
+  ui.art()->setVisible(true);
+}
+
+/// The messenger's servers are asked now. If they stay silent, a late success is still taken.
 void StateLogin::lock() {
   hide();
-  ui.answer().begin({this, &StateLogin::show});
+  ui.answer().begin({this, &StateLogin::noAnswer});
+}
+
+void StateLogin::noAnswer() {
+  show();
+  tellFailure();
+}
+
+void StateLogin::tellFailure() const {
+  showFailureNotice(msm_);
 }
 
 void StateLogin::writeTexts() {
@@ -122,10 +138,11 @@ void StateLogin::checkLogin() {
   login();
 }
 
-/// Without a network nothing was decided, so the player is signed in when it is back.
+/// Without a network nothing was decided, so the player is signed in when it is back. Only a
+/// failure of the messenger's servers needs a notice: of others the player knows.
 void StateLogin::loginFailed() {
   isChecked_ = network_->connected();
-  show();
+  ui.answer().isWaiting() ? noAnswer() : show();
 }
 
 void StateLogin::loginClicked() {

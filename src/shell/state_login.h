@@ -6,6 +6,8 @@
 
 namespace bg {
 
+class PopupManager;
+
 /// The first screen: the player signs in or plays as a guest. A player who is signed in already
 /// sees no buttons.
 class StateLogin final : public StateBase {
@@ -14,10 +16,13 @@ class StateLogin final : public StateBase {
   void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
 
+  /// Tells the player that the last sign-in has failed.
+  void tellFailure() const;
+
  private:
   void writeTexts();
   /// Shows or hides the controls; the background always shows.
-  void show() { ui.art()->setVisible(true); }
+  void show();
   void hide() { ui.art()->setVisible(false); }
   void lock();
 
@@ -29,11 +34,13 @@ class StateLogin final : public StateBase {
   void loginClicked();
   void login();
   void loginFailed();
+  void noAnswer();
   void guestClicked();
   void load();
 
   Inject<WebNetworkController> network_{"NetworkController"};
   Ref<DisplayObject> background_;
+  Ref<PopupManager> msm_;
   bool isChecked_ = false;  // whether the stored sign-in was checked
 };
 

@@ -109,6 +109,7 @@ TEST_F(Loading, ALoginThatWasGivenUpLeavesNoSessionToTheNextOne) {
   ann.command("server faults?api=mobileLogin&delay=18000&times=1");
   ann.tap(GUEST);
   clock().wind(20000);
+  ann.tap("Ok");
   ann.tap("stateLogin.loginBtn");
   ann.until(isInLobby);
   ann.run([] { EXPECT_EQ(StaticConfig->my_user_id, Globals->userId); });
@@ -128,7 +129,10 @@ TEST_P(LoadingFault, EndsOnAScreenWithAWayOn) {
     ann.world().acceptIncidents(report);
   }
 
-  if (request == "mobileLogin") ann.tap(GUEST);
+  if (request == "mobileLogin") {
+    ann.tap("Ok");
+    ann.tap(GUEST);
+  }
   if (request == "getConfig") ann.tap("Reload");
   ann.until(isInLobby, 5000);
   EXPECT_FALSE(ann.canTap("Reload"));

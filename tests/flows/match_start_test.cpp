@@ -114,6 +114,7 @@ TEST_F(MatchStartTest, AnUnansweredBotRequestGivesTheLobbyBack) {
   ann.command("server faults?api=getOpponent&delay=16000&times=1");
   ann.tap("location_1");
   clock().wind(20000);
+  ann.tap("Ok");
   EXPECT_TRUE(ann.run(hasLobbyBack));
   ann.tap("location_1");
   ann.until(isInMatch);
@@ -125,13 +126,36 @@ TEST_F(MatchStartTest, ARoomThatNeverAnswersGivesTheLobbyBack) {
   ann.see("Connecting to Room...");
   clock().wind(15500);
   EXPECT_FALSE(ann.sees("Connecting to Room..."));
+  ann.tap("Ok");
   ann.tap("location_1");  // now the leave is not confirmed
   ann.see("Please wait");
   clock().wind(18000);
+  ann.tap("Ok");
   EXPECT_TRUE(ann.run(hasLobbyBack));
   ann.command("server faults");
   ann.tap("location_1");
   ann.until(isInMatch);
+}
+
+TEST_F(MatchStartTest, AStartThatThePlayerClosesIsNoFailure) {
+  ann.command("server faults?api=getRoom&fail=silence&times=1");
+  ann.tap("location_1");
+  clock().wind(15'500);
+  ann.tap("close_btn");
+  clock().wind(16'000);
+  EXPECT_TRUE(ann.run(hasLobbyBack));
+}
+
+TEST_F(MatchStartTest, ASearchThatFailsAfterAMatchIsToldInTheLobby) {
+  ann.tap("location_1");
+  waitForMatch(ann);
+  ann.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+  settle();
+  ann.command("server faults?api=getCoins&fail=silence&times=1");
+  ann.tap("endGamePopup.playAgainBtn");
+  ann.until(isInLobby, 20'000);
+  ann.tap("Ok");
+  EXPECT_TRUE(ann.run(hasLobbyBack));
 }
 
 TEST_F(MatchStartTest, ALinkThatBreaksAsTheRoomIsEnteredBarsNoLaterMatch) {

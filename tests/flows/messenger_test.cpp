@@ -82,7 +82,9 @@ TEST_F(Messenger, EveryFailedSignInCanBeTriedAgain) {
       app.command(order);
       app.tap(LOGIN);
       clock().wind(6000);
-      if (order == "messenger null-token") app.tap("Ok");
+      const bool isTold = order == "messenger null-token" || order.starts_with("server");
+      EXPECT_EQ(app.canTap("Ok"), isTold) << order;
+      if (isTold) app.tap("Ok");
       EXPECT_TRUE(app.canTap(LOGIN)) << order;
       EXPECT_TRUE(app.run([] { return social()->getAccessToken().isNull(); })) << order;
     }
@@ -103,6 +105,7 @@ TEST_F(Messenger, AnUnansweredProfileRequestBringsTheButtonsBack) {
   EXPECT_FALSE(app.canTap(LOGIN));
 
   clock().wind(15'000);
+  app.tap("Ok");
   app.tap(LOGIN);
   app.until(isInLobby);
 }
@@ -164,7 +167,7 @@ TEST_F(Messenger, ATokenThatTheGameServerRefusesIsNotKept) {
   app.command("messenger cancel");
   app.tap(LOGIN);
   app.command("open " + answerWith("guessed"));
-  clock().wind(2000);
+  app.tap("Ok");
   EXPECT_TRUE(app.canTap(LOGIN));
   EXPECT_FALSE(app.run([] { return social()->isSocialAuthenticated(); }));
 }

@@ -60,7 +60,8 @@ TEST_F(SignIn, OutlivesAnOutageUntilTheServerRefusesIt) {
   app.command("network off");
   app.command("activate");
   app.command("network on");
-  app.until([&] { return app.canTap("stateLogin.loginBtn"); });
+  app.tap("Ok");
+  EXPECT_TRUE(app.canTap("stateLogin.loginBtn"));
 }
 
 }  // namespace

@@ -546,6 +546,7 @@ TEST_F(TournamentsTest, AJoinWithoutABracketLeadsBackToTheLobbyAndCostsNothing) 
   reach(ann, Screens::TOURNAMENT_LOBBY);
   ann.command("server faults");
   ann.command("wait 60000");
+  ann.tap("Ok");
   EXPECT_TRUE(ann.canTap(CUP_OF_4));
   EXPECT_EQ(gainOf(ann), 0);
 }
@@ -573,6 +574,7 @@ TEST_F(TournamentsTest, TheLobbyWorksAgainWhenTheWalletOrTheHubIsSilent) {
     ann.command("wait 14000");
     EXPECT_FALSE(ann.canTap(CUP_OF_4)) << fault;
     ann.command("wait 2000");
+    ann.tap("Ok");
     EXPECT_TRUE(ann.canTap(CUP_OF_4)) << fault;
     ann.command("server faults");
   }
@@ -584,6 +586,7 @@ TEST_F(TournamentsTest, AnUnknownNumberOfPlayersLeadsBackToTheLobby) {
   ann.run([] { StaticConfig->config->tournamentLocations().first()->usersLimit = 6; });
   ann.tap(CUP_OF_4);
   ann.command("wait 6000");
+  ann.tap("Ok");
   EXPECT_TRUE(ann.canTap(CUP_OF_4));
   EXPECT_EQ(gainOf(ann), 0);
 }

@@ -65,18 +65,25 @@ TEST_F(TheGame, PlaysTheSoundsOfItsClips) {
 TEST_F(TheGame, SignsInWithTheMessenger) {
   start();
   EXPECT_TRUE(canTap(GUEST));
-  for (const char* refusal : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
-    tap(LOGIN);
-    App::dispatchEvent(AppEvent::LOCK_LOGIN_SCREEN);
-    EXPECT_FALSE(canTap(LOGIN));
-    messenger_->dispatch(SocialEvent(refusal));
-    EXPECT_TRUE(canTap(LOGIN));
+  for (const bool isAsking : {false, true}) {
+    for (const char* refusal : {SocialEvent::LOGIN_FAILED, SocialEvent::LOGIN_CANCELED}) {
+      tap(LOGIN);
+      if (isAsking) App::dispatchEvent(AppEvent::LOCK_LOGIN_SCREEN);
+      EXPECT_NE(canTap(LOGIN), isAsking);
+      messenger_->dispatch(SocialEvent(refusal));
+      const bool isTold = isAsking && refusal == SocialEvent::LOGIN_FAILED;
+      EXPECT_EQ(canTap("Ok"), isTold) << "only what the player cannot know";
+      clock().wind(500);
+      if (isTold) tap("Ok");
+      clock().wind(500);
+      EXPECT_TRUE(canTap(LOGIN));
+    }
   }
   tap(LOGIN);
   messenger_->token = "ticket";
   messenger_->dispatch(SocialEvent(SocialEvent::LOGIN_SUCCESS));
   EXPECT_TRUE(Screens::currentStateIs(Screens::LOAD));
-  EXPECT_EQ(messenger_->logins, 3);
+  EXPECT_EQ(messenger_->logins, 5);
 }
 
 TEST_F(TheGame, SignsAKnownPlayerInWithoutATap) {

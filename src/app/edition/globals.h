@@ -74,7 +74,8 @@ class SessionGlobals final : public GlobalSettings {
   bool useLongPolling = false;
   bool useLocalConfig = false;
   bool openStoreAfterDropPotential = false;
-  Ref<Container> mainReelclip;  ///< the root of the display tree
+  bool hasMatchStartFailed = false;  ///< and the player has not been told yet
+  Ref<Container> mainReelclip;       ///< the root of the display tree
 
   // Analytics labels: where a purchase, a gift or a share began.
   Text purchaseSource;

@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/debug/test_unit.h"
+#include "app/edition/globals.h"
 #include "app/screens/screens.h"
 #include "config/locations/level.h"
 #include "framework/logs/logger.h"
@@ -30,7 +31,7 @@ class PlayBoard::Steps final : public Object {
       : owner_(owner), level_(level), popups_(msm), request_(request) {}
 
   void begin() {
-    popups_.showWait("Please wait", {this, &Steps::giveUp});
+    popups_.showWait("Please wait", {this, &Steps::cancel});
     GetRoom::getInstance()->getRoom(level_->id, {this, &Steps::onGetRoom}, request_.isTournament);
   }
 
@@ -110,6 +111,11 @@ class PlayBoard::Steps final : public Object {
 
   void giveUp() {
     playBoardLog->info("no answer");
+    popups_.noteFailure();
+    cancel();
+  }
+
+  void cancel() {
     owner_.lock()->steps_ = nullptr;
     popups_.clear();
     Disconnect->disconnect({});
@@ -143,6 +149,7 @@ void PlayBoard::play(const Ref<Level>& level, const Ref<PopupManager>& msm,
                      const MatchRequest& request) {
   if (isDisposed_) return;
   playBoardLog->info("play, level=", level->name, ", matchString=", request.matchString);
+  Globals->hasMatchStartFailed = false;
   if (request.matchString.isNull() || request.isTournament) Invite->clear("PlayBoard");
   steps_ = make<Steps>(this, level, msm, request);
   Ref(steps_)->begin();

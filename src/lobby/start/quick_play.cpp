@@ -74,6 +74,7 @@ class QuickPlay::BotFallback final : public Object {
   void onMatchBotFail() {
     answer_->end();
     BgConsole::print("QuickPlay onMatchBotFail");
+    popups_.noteFailure();
     onComplete(false);
   }
 
@@ -273,6 +274,7 @@ void QuickPlay::onAborted() {
 /// A server that does not answer is not waited for a second time.
 void QuickPlay::giveUp() {
   setState(State::Abort);
+  popups_.noteFailure();
   Disconnect->disconnect({});
   onAborted();
 }

@@ -1,5 +1,6 @@
 #include "lobby/start/setup.h"
 
+#include "app/edition/globals.h"
 #include "lobby/start/board_loader.h"
 #include "lobby/start/get_room.h"
 #include "lobby/start/play_board.h"
@@ -33,6 +34,7 @@ void reset() {
   BoardLoader::getInstance()->cancel();
   Disconnect->cancel();
   PlayBoard::dispose();
+  Globals->hasMatchStartFailed = false;
 }
 
 }  // namespace bg::MatchStartSetup

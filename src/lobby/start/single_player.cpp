@@ -80,6 +80,7 @@ void SinglePlayer::abort() {
 /// A server that does not answer is not waited for a second time.
 void SinglePlayer::giveUp() {
   stopWaiting();
+  popups_.noteFailure();
   Disconnect->disconnect({});
   fail();
 }

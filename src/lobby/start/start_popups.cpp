@@ -1,7 +1,9 @@
 #include "lobby/start/start_popups.h"
 
+#include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
 #include "lobby/start/search_popup.h"
+#include "match/bot/bot_user.h"
 #include "popups/notices/wait_notice.h"
 #include "popups/popup_manager.h"
 
@@ -47,6 +49,10 @@ void StartPopups::showOpponent(const Ref<User>& opponent) const {
 
 void StartPopups::clear() const {
   if (manager()) manager()->clear();
+}
+
+void StartPopups::noteFailure() const {
+  if (manager() && !BotUser->isAppOutdated) Globals->hasMatchStartFailed = true;
 }
 
 Ref<SearchPopup> StartPopups::search() const {

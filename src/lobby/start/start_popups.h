@@ -26,6 +26,9 @@ class StartPopups final {
   void showOpponent(const Ref<User>& opponent) const;
 
   void clear() const;
+  /// Lets the lobby tell the player that no match has come about, if need be after the change of
+  /// screen that follows.
+  void noteFailure() const;
 
  private:
   void showNotice(const Text& text, const char* type, const Callback<>& onClose = {}) const;

@@ -7,6 +7,7 @@
 #include "minigames/hub/mini_game_config.h"
 #include "minigames/hub/mini_game_container.h"
 #include "popups/app_popups.h"
+#include "popups/notices/failure_notice.h"
 #include "popups/tutorial/tutorial.h"
 #include "store/items/store_container.h"
 
@@ -130,6 +131,10 @@ void LobbyView::resize(std::int32_t width, std::int32_t height) {
   if (isNew) return;
   carousel_->moveTo(place);
   updateCarouselButtons();
+}
+
+void LobbyView::tellFailure() const {
+  if (!msmJava_->isShowing()) showFailureNotice(msm_);
 }
 
 bool LobbyView::isCovered() const {

@@ -38,6 +38,10 @@ class LobbyView : public Container, public IDisposable {
   /// Called at most once, when the mini-games have loaded.
   virtual void showMiniGameButtons();
 
+  /// Tells the player that the way into a match or a tournament has failed, unless a notice of the
+  /// room framework tells why.
+  void tellFailure() const;
+
   /// Whether a popup, a store, a mini-game, a new level or the leaderboard lies over the lobby.
   bool isCovered() const;
 

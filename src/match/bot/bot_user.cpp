@@ -73,7 +73,8 @@ void BotUserSource::onGotOpponent(const BGLoaderEvent& event) {
   if (TestUnit::isActive(TestUnitsEnum::PLAY_HUMAN) || answer["user_id"].isNull() || userId == -1) {
     return request.onFail();
   }
-  if (needsNewerApp(answer)) {
+  isAppOutdated = needsNewerApp(answer);
+  if (isAppOutdated) {
     JavaScript::call("qdr.backgammon.versionConflict");
     return;  // no failure, which would begin another search: the page has to load the newer app
   }

@@ -22,8 +22,9 @@ class BotUserSource final : public Object {
   /// Replaces a request that is still waiting. A bot that comes becomes the match's opponent.
   void tryGetOpponent(const Request& request);
 
-  Ref<User> user;          ///< the last bot
-  Text matchingType = "";  ///< its kind; see MatchingType
+  Ref<User> user;              ///< the last bot
+  Text matchingType = "";      ///< its kind; see MatchingType
+  bool isAppOutdated = false;  ///< the hosting page tells the player
 
  private:
   void onGotOpponent(const BGLoaderEvent& event);

@@ -16,6 +16,7 @@
 #include "tournaments/data/tournament_messages.h"
 #include "tournaments/flow/tournament_event.h"
 #include "tournaments/hub/signalr_service.h"
+#include "tournaments/lobby/state_tournament_lobby.h"
 
 #include <algorithm>
 
@@ -74,7 +75,7 @@ void TournamentsController::join() {
     held_.location = make<TournamentLocationModel>(currentLocation);
   } catch (const Error& error) {
     tournamentsControllerLog->error(error.message());
-    return leave();
+    return joinFailed();
   }
   Screens::setState(Screens::TOURNAMENT_TREE);
   held_.round = 1;
@@ -89,7 +90,12 @@ void TournamentsController::join() {
   hub_->forget();  // the join ends whatever the hub still has the player in
   hub_->send(JoinTournamentRequest(std::to_string(currentLocation->id)));
   if (joining_.isOver())
-    joining_ = callLater(SECONDS_TO_JOIN, {this, &TournamentsController::leave});
+    joining_ = callLater(SECONDS_TO_JOIN, {this, &TournamentsController::joinFailed});
+}
+
+void TournamentsController::joinFailed() {
+  leave();
+  if (const auto lobby = Screens::getState().as<StateTournamentLobby>()) lobby->entryFailed();
 }
 
 void TournamentsController::leave() {

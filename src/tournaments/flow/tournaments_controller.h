@@ -70,6 +70,7 @@ class TournamentsController final : public Object, public Injected {
 
   void join();
   void leave();
+  void joinFailed();
   void quit();
   void clear();
   void screenChanged();

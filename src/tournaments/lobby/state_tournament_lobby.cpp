@@ -132,7 +132,7 @@ void StateTournamentLobby::chooseLocation(const LevelIconEvent& event) {
   setInputEnabled(false);
   tournaments_->currentLocation = StaticConfig->config->getTournamentLocationByID(event.data);
   awaited_ = Awaited::Balance;
-  ui.answer().begin({this, &StateTournamentLobby::stopWaiting});
+  ui.answer().begin({this, &StateTournamentLobby::entryFailed});
   MyWallet::instance()->getCoins({this, &StateTournamentLobby::gotBalance});
 }
 
@@ -146,10 +146,15 @@ void StateTournamentLobby::gotBalance() {
                                    {.background = true, .tween = true});
   }
   awaited_ = Awaited::Hub;
-  ui.answer().begin({this, &StateTournamentLobby::stopWaiting});
+  ui.answer().begin({this, &StateTournamentLobby::entryFailed});
   App::showModal(true);
   social()->shareNewTournamentAccept(location->id);
   hub_->connect(TournamentEvent::JOIN);
+}
+
+void StateTournamentLobby::entryFailed() {
+  stopWaiting();
+  view_->tellFailure();
 }
 
 /// Unless the player has joined, the connection ends: its late start would join after all.
