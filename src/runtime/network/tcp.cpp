@@ -1,15 +1,14 @@
+#include "runtime/network/connecting.h"
 #include "runtime/network/listening.h"
 #include "runtime/network/protocols.h"
 #include "runtime/network/session.h"
 #include "runtime/network/url.h"
 
-#include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/write.hpp>
 #include <netinet/tcp.h>
 
 #include <array>
-#include <optional>
 
 namespace bg {
 
@@ -20,26 +19,21 @@ using boost::asio::ip::tcp;
 class TcpSession final : public Session {
  public:
   explicit TcpSession(tcp::socket socket) : socket_(std::move(socket)) { sendAtOnce(); }
-  explicit TcpSession(boost::asio::io_context& io) : socket_(io), resolver_(io) {}
+  explicit TcpSession(boost::asio::io_context& io) : socket_(io) {}
 
   void connect(const Url& url) {
-    resolver_->async_resolve(url.host, std::to_string(url.port),
-                             [this, self = shared_from_this()](auto failure, auto found) {
-                               if (failure) return failed(failure);
-                               reach(found);
-                             });
+    const auto done = [this, self = shared_from_this()](const ErrorCode& failure,
+                                                        tcp::socket socket) {
+      if (failure) return failed(failure);
+      socket_ = std::move(socket);
+      sendAtOnce();
+      giveUpSooner();
+      opened();
+    };
+    connecting_ = Connecting::start(socket_.get_executor(), url, done);
   }
 
  private:
-  void reach(const tcp::resolver::results_type& places) {
-    boost::asio::async_connect(socket_, places,
-                               [this, self = shared_from_this()](auto failure, const auto&) {
-                                 if (failure) return failed(failure);
-                                 sendAtOnce();
-                                 giveUpSooner();
-                                 opened();
-                               });
-  }
   void sendAtOnce() {
     ErrorCode ignored;
     socket_.set_option(tcp::no_delay(true), ignored);
@@ -67,13 +61,13 @@ class TcpSession final : public Session {
   }
   void close() override {
     ErrorCode ignored;
-    if (resolver_) resolver_->cancel();
+    if (const auto connecting = connecting_.lock()) connecting->cancel();
     socket_.shutdown(tcp::socket::shutdown_both, ignored);
     socket_.close(ignored);
   }
 
   tcp::socket socket_;
-  std::optional<tcp::resolver> resolver_;
+  std::weak_ptr<Connecting> connecting_;
   std::array<std::uint8_t, 65536> buffer_;
 };
 

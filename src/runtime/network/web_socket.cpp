@@ -1,16 +1,14 @@
+#include "runtime/network/connecting.h"
 #include "runtime/network/listening.h"
 #include "runtime/network/protocols.h"
 #include "runtime/network/session.h"
 #include "runtime/network/url.h"
 
-#include <boost/asio/connect.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/post.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket/rfc6455.hpp>
 #include <boost/beast/websocket/stream.hpp>
-
-#include <optional>
 
 namespace bg {
 
@@ -22,9 +20,7 @@ namespace websocket = boost::beast::websocket;
 class WebSocketSession final : public Session {
  public:
   explicit WebSocketSession(tcp::socket socket) : stream_(std::move(socket)) { setTimeouts(true); }
-  explicit WebSocketSession(boost::asio::io_context& io) : stream_(io), resolver_(io) {
-    setTimeouts(false);
-  }
+  explicit WebSocketSession(boost::asio::io_context& io) : stream_(io) { setTimeouts(false); }
 
   void connect(const Url& url, const HttpHeaders& headers) {
     if (url.scheme != "ws") {
@@ -36,11 +32,13 @@ class WebSocketSession final : public Session {
     stream_.set_option(websocket::stream_base::decorator([headers](websocket::request_type& asked) {
       for (const auto& [name, value] : headers) asked.set(std::string(name), std::string(value));
     }));
-    resolver_->async_resolve(url.host, std::to_string(url.port),
-                             [this, url, self = shared_from_this()](auto failure, auto found) {
-                               if (failure) return failed(failure);
-                               reach(found, url);
-                             });
+    const auto done = [this, url, self = shared_from_this()](const ErrorCode& failure,
+                                                             tcp::socket socket) {
+      if (failure) return failed(failure);
+      stream_.next_layer() = std::move(socket);
+      shakeHands(url);
+    };
+    connecting_ = Connecting::start(stream_.get_executor(), url, done);
   }
 
   void accept(std::function<void()> welcome) {
@@ -55,13 +53,6 @@ class WebSocketSession final : public Session {
   void setTimeouts(bool isServer) {
     stream_.set_option(websocket::stream_base::timeout::suggested(
         isServer ? boost::beast::role_type::server : boost::beast::role_type::client));
-  }
-  void reach(const tcp::resolver::results_type& places, const Url& url) {
-    boost::asio::async_connect(stream_.next_layer(), places,
-                               [this, url, self = shared_from_this()](auto failure, const auto&) {
-                                 if (failure) return failed(failure);
-                                 shakeHands(url);
-                               });
   }
   void shakeHands(const Url& url) {
     const std::string target = url.path + (url.query.empty() ? "" : "?" + url.query);
@@ -89,13 +80,13 @@ class WebSocketSession final : public Session {
         [this, self = shared_from_this()](auto failure, std::size_t) { sent(failure); });
   }
   void close() override {
-    if (resolver_) resolver_->cancel();
+    if (const auto connecting = connecting_.lock()) connecting->cancel();
     if (!stream_.is_open()) return boost::beast::close_socket(stream_.next_layer());
     stream_.async_close(websocket::close_code::normal, [self = shared_from_this()](auto) {});
   }
 
   websocket::stream<tcp::socket> stream_;
-  std::optional<tcp::resolver> resolver_;
+  std::weak_ptr<Connecting> connecting_;
   boost::beast::flat_buffer buffer_;
 };
 
