@@ -46,6 +46,7 @@ class Exchange {
   void set(CURLoption option, Setting setting) {
     curl_easy_setopt(easy(), option, setting);
   }
+  void trustCertificates();
   void addHeader(const std::string& line) {
     curl_slist* lines = curl_slist_append(headers_.get(), line.c_str());
     if (!headers_) headers_.reset(lines);
@@ -79,6 +80,7 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
   set(CURLOPT_ACCEPT_ENCODING, "");
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_MAXAGE_CONN, LONGEST_IDLE_SECONDS);
+  trustCertificates();
   set(CURLOPT_WRITEFUNCTION, &onData);
   set(CURLOPT_WRITEDATA, this);
   if (url.host == "localhost" || url.host.starts_with("127.")) set(CURLOPT_PROXY, "");
@@ -92,6 +94,14 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
     if (!request.isRepeatable) set(CURLOPT_FRESH_CONNECT, 1L);
   }
   set(CURLOPT_HTTPHEADER, headers_.get());
+}
+
+/// curl keeps the certificates of a file for all connections, but not while it is given a folder as
+/// well: then each connection reads the whole file anew.
+void Exchange::trustCertificates() {
+  const char* file = nullptr;
+  curl_easy_getinfo(easy(), CURLINFO_CAINFO, &file);
+  if (file != nullptr) set(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
 }
 
 /// Ends the transfer with the first piece beyond the limit: curl unpacks a compressed answer in one
