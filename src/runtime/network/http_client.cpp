@@ -7,6 +7,7 @@
 #include <boost/asio/posix/stream_descriptor.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <curl/curl.h>
+#include <netinet/tcp.h>
 
 #include <chrono>
 #include <map>
@@ -27,6 +28,18 @@ struct Freed {
   void operator()(curl_slist* lines) const { curl_slist_free_all(lines); }
 };
 
+/// Lets a connection fail once nothing has got through for 20 s, or lets it be as patient as usual:
+/// then a lost request is sent again for a quarter of an hour, and an answer is awaited for ever.
+void setImpatient(curl_socket_t socket, bool isImpatient) {
+  const auto set = [socket](int level, int option, int value) {
+    setsockopt(socket, level, option, &value, sizeof value);
+  };
+  set(SOL_SOCKET, SO_KEEPALIVE, isImpatient ? 1 : 0);
+  set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
+  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, isImpatient ? 20'000 : 0);
+}
+
 /// One libcurl transfer. Received data is buffered until curl has returned: curl is not re-entrant,
 /// and listeners may do anything.
 class Exchange {
@@ -37,6 +50,7 @@ class Exchange {
   void finish(CURLcode result) { result_ = result; }
   void drop() { isDropped_ = true; }
   bool hasNews() const { return !data_.empty() || result_; }
+  bool isRepeatable() const { return isRepeatable_; }
   void tellNews();
 
  private:
@@ -64,13 +78,14 @@ class Exchange {
   std::vector<std::uint8_t> data_;
   std::size_t received_ = 0;
   const std::size_t limit_;
+  const bool isRepeatable_;
   std::optional<CURLcode> result_;
   bool isBegun_ = false;
   bool isDropped_ = false;
 };
 
 Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
-    : events_(std::move(events)), limit_(request.limit) {
+    : events_(std::move(events)), limit_(request.limit), isRepeatable_(request.isRepeatable) {
   const Url url = splitUrl(request.url);
   set(CURLOPT_URL, request.url.c_str());
   set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -155,10 +170,10 @@ class CurlClient final : public HttpClient, public std::enable_shared_from_this<
     int awaited = 0;
   };
 
-  static int onSocket(CURL*, curl_socket_t socket, int wanted, void* client, void*);
+  static int onSocket(CURL* easy, curl_socket_t socket, int wanted, void* client, void*);
   static int onTimer(CURLM*, long milliseconds, void* client);
 
-  void watch(curl_socket_t socket, int wanted);
+  void watch(CURL* easy, curl_socket_t socket, int wanted);
   void await(const std::shared_ptr<Watched>& watched, int what);
   void wakeIn(long milliseconds);
   void act(curl_socket_t socket, int what);
@@ -200,19 +215,25 @@ void CurlClient::end(CURL* easy) {
   curl_multi_remove_handle(multi_, easy);
 }
 
-int CurlClient::onSocket(CURL*, curl_socket_t socket, int wanted, void* client, void*) {
-  static_cast<CurlClient*>(client)->watch(socket, wanted);
+int CurlClient::onSocket(CURL* easy, curl_socket_t socket, int wanted, void* client, void*) {
+  static_cast<CurlClient*>(client)->watch(easy, socket, wanted);
   return 0;
 }
 
-void CurlClient::watch(curl_socket_t socket, int wanted) {
+/// Each transfer that uses a connection begins to watch it anew.
+void CurlClient::watch(CURL* easy, curl_socket_t socket, int wanted) {
   auto& watched = sockets_[socket];
   if (wanted == CURL_POLL_REMOVE) {
+    setImpatient(socket, true);              // while it rests, so that no transfer gets a dead one
     if (watched) watched->socket.release();  // curl closes it
     sockets_.erase(socket);
     return;
   }
-  if (!watched) watched = std::make_shared<Watched>(Watched{stream_descriptor(io_, socket)});
+  if (!watched) {
+    watched = std::make_shared<Watched>(Watched{stream_descriptor(io_, socket)});
+    const auto user = exchanges_.find(easy);  // curl has transfers of its own, too
+    if (user != exchanges_.end()) setImpatient(socket, user->second->isRepeatable());
+  }
   watched->wanted = wanted;
   await(watched, CURL_POLL_IN);
   await(watched, CURL_POLL_OUT);
