@@ -22,8 +22,8 @@ constexpr std::int32_t UNAUTHORIZED = 401;
 /// The calls that share connections. The server may get one of these twice, and the first reply be
 /// lost unseen: so they only read, and the game asks for the balance next, in case it was pushed
 /// with that reply. All others have a connection of their own. When in doubt, leave a call out.
-constexpr std::string_view SHARING_CALLS[] = {"getCoins", "getConfig", "getItemsStore", "getRoom",
-                                              "getVirtualItems"};
+constexpr std::string_view SHARING_CALLS[] = {"getCoins",        "getConfig", "getItemsStore",
+                                              "getOpponentMove", "getRoom",   "getVirtualItems"};
 
 bool mayShare(const Dict& body) {
   return std::ranges::count(SHARING_CALLS, std::string_view(body["method"].as<Text>())) > 0;
