@@ -395,17 +395,16 @@ TEST_F(TournamentsTest, APlayerWhoseLinkIsLostForGoodIsToldBeforePayingAnotherFe
   reachMatch(ann);
 }
 
-TEST_F(TournamentsTest, ALinkLostBetweenTwoMatchesLeavesNoNoticeOverTheNext) {
+TEST_F(TournamentsTest, ALinkLostBetweenTwoMatchesIsNotTold) {
   TestApp& ann = playerInTournamentLobby();
   ann.command("server tournaments?botMatch=100");
   join(ann, CUP_OF_4);
   beatBot(ann);
   ann.command("server faults?drop=1&refuse=1");
   ann.command("wait 50000");
-  ann.expectReport("Java Server is not available");
+  EXPECT_FALSE(ann.sees("Reload"));
   ann.command("server faults");
   reachMatch(ann);
-  EXPECT_FALSE(ann.sees("Reload"));
 }
 
 TEST_F(TournamentsTest, ALeaveThatNeverArrivedDoesNotEndTheTournamentJoinedAgain) {

@@ -140,6 +140,10 @@ class RoomLogicTest : public ReportTest {
     server_.run([&] { session_->say(channel_, message); });
     wind();
   }
+  void dropLinks() {
+    server_.run([&] { game_->dropLinks(); });
+    wind();
+  }
   Names sent() { return std::exchange(sent_, {}); }
 
   Ref<RoomLogic> room;
@@ -361,6 +365,8 @@ TEST_F(RoomLogicTest, TellsWhyTheConnectionWasClosed) {
   EXPECT_THAT(screen->heard(), ElementsAre("show 1 UserList_WasThrownOut"));
   end();
   begin();
+  enterRoom();
+  screen->heard();
   room->got_connection_closed("Room_IsFull");
   EXPECT_THAT(screen->heard(), ElementsAre("show 1 ConnectionClosed"));
   EXPECT_EQ(expectReport(), "Java Server is not available");
@@ -368,6 +374,7 @@ TEST_F(RoomLogicTest, TellsWhyTheConnectionWasClosed) {
 
 TEST_F(RoomLogicTest, TellsEachNewScreenThatTheConnectionIsClosedUntilARoomIsEnteredAgain) {
   begin();
+  room->doEnterRoom(place(1));
   for (int i = 0; i < 3; ++i) room->got_connection_closed("");
   room->passToRoomGraphics(GotConnectedToRoom{place(1)});  // arrived before, and handled late
   EXPECT_EQ(expectReport(), "Java Server is not available");
@@ -376,7 +383,7 @@ TEST_F(RoomLogicTest, TellsEachNewScreenThatTheConnectionIsClosedUntilARoomIsEnt
   for (int i = 0; i < 2; ++i) room->addGraphics(next);
   EXPECT_THAT(next->heard(), ElementsAre("show 1 ConnectionClosed"));
 
-  enterRoom();
+  wind();
   EXPECT_THAT(next->heard(), ElementsAre("close 1", "GotConnectedToRoom"));
   const auto last = make<NotedScreen>("Last");
   room->addGraphics(last);
@@ -384,6 +391,24 @@ TEST_F(RoomLogicTest, TellsEachNewScreenThatTheConnectionIsClosedUntilARoomIsEnt
   room->got_connection_closed("");
   EXPECT_THAT(last->heard(), ElementsAre("show 2 ConnectionClosed"));
   EXPECT_EQ(expectReport(), "Java Server is not available");
+}
+
+TEST_F(RoomLogicTest, SaysNothingOfALinkThatNobodyUsesAndEntersTheNextRoomByANewOne) {
+  begin();
+  enterRoom();
+  for (const std::int64_t away : {0, 5'000, 90'000}) {
+    room->doEnterRoom(nullptr);
+    wind();
+    screen->heard();
+    dropLinks();
+    clock().wind(away);
+    EXPECT_EQ(room->passDisplayMessage(EnumMessage::NetworkIsSlow), -1);
+    enterRoom();
+    EXPECT_THAT(screen->heard(), ElementsAre("GotConnectedToRoom")) << away;
+  }
+  dropLinks();
+  clock().wind(10'000);
+  EXPECT_THAT(screen->heard(), ElementsAre("show 1 ConnectionLost", "close 1"));
 }
 
 TEST_F(RoomLogicTest, TalksToEveryoneOrPrivately) {

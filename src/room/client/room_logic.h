@@ -101,6 +101,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
 
   // Messages to the player.
 
+  /// Says nothing of a lost, closed or slow link that neither a room nor a game uses.
   std::int32_t passDisplayMessage(EnumMessage message, const Record& replacement = {}) override;
   void closeMessage(std::int32_t messageId) override;
   void closeAllMessages() override;
@@ -130,6 +131,8 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   void load(const Value& document);
   void watchFreezes();
   void connect();
+  bool isLinkUsed() const;
+  void dropLink();
   void enter(const Ref<RoomChannel>& channel, const Ref<XML_FromTable>& tableInfo);
   void sendBlocks();
   void storeTableInfo(std::int32_t tableId, const Value& info);

@@ -5,14 +5,25 @@
 #include "protocol/requests.h"
 #include "room/client/room_logic.h"
 #include "room/game/game_main.h"
+#include "runtime/world/world.h"
+
+#include <algorithm>
 
 namespace bg {
 
 using StaticFunctions::assert_;
 
 namespace {
+
 const PerWorld<Logger> roomRequestsLog{"RoomLogicLogger", 100};
+
+/// Whether the message tells of a link that was open and now fails.
+bool tellsOfLostLink(EnumMessage message) {
+  return message == EnumMessage::ConnectionLost || message == EnumMessage::ConnectionClosed ||
+         message == EnumMessage::NetworkIsSlow;
 }
+
+}  // namespace
 
 // Listeners.
 
@@ -62,8 +73,28 @@ void RoomLogic::passEvent(const Record& event) {
 // Messages to the player.
 
 std::int32_t RoomLogic::passDisplayMessage(EnumMessage message, const Record& replacement) {
+  if (tellsOfLostLink(message) && !isLinkUsed()) {
+    dropLink();
+    return -1;
+  }
   const Ref<DisplayMessages> messages = messages_;
   return messages ? messages->show(message, replacement) : -1;
+}
+
+/// A channel that is being left still needs the link.
+bool RoomLogic::isLinkUsed() const {
+  return std::ranges::any_of(getAllRoomChannels(), [](const Ref<RoomChannel>& channel) {
+    return channel && channel->state() != EnumConnection::NOT_CONNECTED;
+  });
+}
+
+/// The next room then opens a new link at once, instead of waiting for a failing one. In a later
+/// step, because the connection is about to plan its return.
+void RoomLogic::dropLink() {
+  World& world = World::current();
+  world.clock().wakeAt(world.clock().now(), world, [self = Ref(this)] {
+    if (!self->isLinkUsed()) self->closeConnection();
+  });
 }
 
 void RoomLogic::closeMessage(std::int32_t messageId) {
