@@ -9,6 +9,7 @@
 #include "popups/tap_shield.h"
 #include "runtime/display/pointer_event.h"
 #include "runtime/display/stage.h"
+#include "runtime/input/input.h"
 #include "runtime/world/world.h"
 
 #include <utility>
@@ -103,6 +104,7 @@ void PopupManager::put(const Ref<Popup>& popup, const ShowOptions& options) {
   if (popup->isArtVisible()) TapShield::current().popupShows();
 
   options.tween ? popup->popIn() : popup->fit();
+  Input::current().cameUp(*container);
   if (!options.type.isNull()) popup->type = options.type;
   popupManagerLog->debug("Show popup, ", nameOf(*popup));
 }

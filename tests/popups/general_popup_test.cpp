@@ -44,9 +44,9 @@ TEST_F(GeneralPopups, ActAndClose) {
   tap("Accept");
   EXPECT_THAT(happened(), ElementsAre("accepted", "PopupClosed", "onClosed"));
 
-  clock().wind(500);
   const Ref<Notice> next = notice("next");
   manager_->showGeneralPopup({.onAccept = {manager_, [&] { manager_->showPopup(next); }}});
+  clock().wind(500);
   tap("Accept");
   EXPECT_EQ(manager_->getCurrentPopup(), next);
 }

@@ -134,6 +134,18 @@ TEST_F(Popups, KeepTapsFromTheScreenBelow) {
   EXPECT_THAT(happened(), IsEmpty());
 }
 
+TEST_F(Popups, IgnoreWhoWasTappingWhereTheyComeUp) {
+  tapAt({5, 5});
+  clock().wind(700);
+  manager_->showPopup(notice("alert"), {.background = true, .closeOnClickBackground = true});
+  happened();
+  tapAt({5, 5});
+  EXPECT_THAT(happened(), IsEmpty());
+  clock().wind(500);
+  tapAt({5, 5});
+  EXPECT_THAT(happened(), ElementsAre("beside alert"));
+}
+
 TEST_F(Popups, NeedALayerThatShows) {
   EXPECT_THROW(make<PopupManager>(make<Container>()), Error);
 }

@@ -17,7 +17,6 @@
 #include "runtime/data/number.h"
 #include "runtime/input/input.h"
 #include "runtime/tween/tween.h"
-#include "runtime/world/world.h"
 #include "social/shares/share.h"
 
 #include <algorithm>
@@ -45,10 +44,8 @@ constexpr double POP_IN_SECONDS = 0.1;
 constexpr double EARLY_TAP_SECONDS = 0.5;
 constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
-/// The button to double waits until the player has not tapped for so long...
-constexpr double CALM_SECONDS = 1;
-/// ...and then takes no taps for so long: nobody reacts sooner, so they are meant for what it
-/// replaces.
+/// The button to double then takes no taps for so long: nobody reacts sooner, so they are meant for
+/// what it replaces.
 constexpr double REACTION_SECONDS = 0.4;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {
@@ -280,7 +277,7 @@ void EndGamePopup::checkDoubleOrNothing() {
 
 /// The button stakes the winnings, and appears where an impatient player may still be tapping.
 void EndGamePopup::showDoubleButton() {
-  const auto calm = static_cast<double>(World::now() - Input::current().lastPress()) / 1000;
+  const double calm = Input::current().calmSeconds();
   if (calm < CALM_SECONDS) {
     ui.later(CALM_SECONDS - calm, {this, &EndGamePopup::showDoubleButton});
     return;

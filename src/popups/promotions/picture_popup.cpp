@@ -2,6 +2,7 @@
 
 #include "app/loaders/x_loader.h"
 #include "app/services/factory.h"
+#include "runtime/input/input.h"
 
 #include <cmath>
 #include <utility>
@@ -31,6 +32,7 @@ void PicturePopup::loaded() {
   stopLoading();
   backgroundLoaded(picture_);
   fit();
+  Input::current().cameUp(*this);
 }
 
 void PicturePopup::failed(const Text& why) {

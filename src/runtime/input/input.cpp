@@ -19,6 +19,9 @@ const PerWorld<Input> input{};
 constexpr std::int64_t DOUBLE_TAP_TIME = 500;  // milliseconds
 constexpr double DOUBLE_TAP_DISTANCE = 0.2;    // inches
 
+/// A player who has clicked within this time may be tapping on.
+constexpr std::int64_t TAPPING_ON_TIME = 2000;  // milliseconds
+
 /// How far a finger may roll in a tap: in inches, but never less than this many pixels.
 constexpr double TAP_DISTANCE = 0.06;
 constexpr double LEAST_TAP_DISTANCE = 10;
@@ -52,6 +55,7 @@ void Input::move(Point onStage) {
 }
 
 void Input::press(Point onStage) {
+  lastTry_ = World::now();
   isSecondTap_ = followsClick(onStage);
   if (isSecondTap_ && hasUncovered(*lastClick_)) return;
   point(onStage);
@@ -74,6 +78,7 @@ void Input::release(Point onStage) {
   const Ref<DisplayObject> pressed = std::exchange(pressed_, nullptr).lock();
   if (!object || object != pressed) return;
   lastClick_ = Click{object, place_, World::now()};
+  secondTapsUntil_ = World::now() + DOUBLE_TAP_TIME;
   tell(object, PointerEvent(PointerEvent::CLICK, place_));
 }
 
@@ -86,14 +91,24 @@ std::int64_t Input::pressTime() const {
   return isTap ? earliestTime() - heardPress_ : World::now() - earliestPress_;
 }
 
+double Input::calmSeconds() const {
+  return static_cast<double>(World::now() - lastTry_) / 1000;
+}
+
 bool Input::followsClick(Point onStage) const {
-  return lastClick_ && earliestTime() - lastClick_->time < DOUBLE_TAP_TIME &&
+  return lastClick_ && earliestTime() < secondTapsUntil_ &&
          distance(onStage, lastClick_->place) < inPixels(DOUBLE_TAP_DISTANCE);
 }
 
 /// Whether something else now lies where a click was.
 bool Input::hasUncovered(const Click& click) {
   return World::current().stage().objectAt(click.place) != click.target.lock();
+}
+
+void Input::cameUp(const Container& shown) {
+  if (!lastClick_ || World::now() - lastClick_->time >= TAPPING_ON_TIME) return;
+  const Ref<DisplayObject> there = World::current().stage().objectAt(lastClick_->place);
+  if (shown.contains(there)) secondTapsUntil_ = World::now() + DOUBLE_TAP_TIME;
 }
 
 void Input::leave() {

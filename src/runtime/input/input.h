@@ -8,6 +8,8 @@
 
 namespace bg {
 
+class Container;
+
 /// Delivers input to the display tree. There is one pointer; a finger is a pointer that leaves when
 /// it is lifted.
 class Input : public Object {
@@ -36,6 +38,8 @@ class Input : public Object {
   std::int64_t lastPress() const { return heardPress_; }
   /// The earliest time at which that press can have come in.
   std::int64_t earliestPress() const { return earliestPress_; }
+  /// How long ago the player last pressed, also if that was ignored.
+  double calmSeconds() const;
   /// Whether the last press may be the second tap of a double one. For buttons whose second click
   /// undoes or confirms the first.
   bool isSecondTap() const { return isSecondTap_; }
@@ -43,7 +47,10 @@ class Input : public Object {
   void dropClick() { pressed_ = nullptr; }
   /// For what appears by itself where a player may already be tapping: the next tap is no second
   /// one of a double tap.
-  void forgetClick() { lastClick_.reset(); }
+  void forgetClick() { secondTapsUntil_ = 0; }
+  /// For what comes up by itself and is not meant for such a player, as a popup: if he has just
+  /// been tapping where it lies, his next taps there count as second ones for half a second.
+  void cameUp(const Container& shown);
   /// Whether the pointer is over an object with a hand cursor.
   bool onButton() const;
   /// True while listeners hear an event of the pointer or the keyboard.
@@ -82,6 +89,7 @@ class Input : public Object {
   // When the last press was heard, and the earliest time at which it can have come in.
   std::int64_t heardPress_ = 0;
   std::int64_t earliestPress_ = 0;
+  std::int64_t lastTry_ = 0;  // the last press, ignored ones included
   bool isPressed_ = false;
   bool hasMoved_ = false;
   bool isSecondTap_ = false;
@@ -89,6 +97,7 @@ class Input : public Object {
   Weak<DisplayObject> over_;
   Weak<DisplayObject> pressed_;
   std::optional<Click> lastClick_;
+  std::int64_t secondTapsUntil_ = 0;  // until then, presses near the last click are second taps
   Weak<DisplayObject> dragged_;
   Point grip_;  // the offset from the pointer to the dragged object, in its parent
   std::optional<Rect> within_;

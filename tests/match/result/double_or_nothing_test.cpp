@@ -6,6 +6,8 @@
 #include "match/result/recoup_loss_popup.h"
 #include "match/result/win_don_popup.h"
 #include "runtime/art/art.h"
+#include "runtime/display/stage.h"
+#include "runtime/driver/control.h"
 #include "tests/match/result/result_test.h"
 #include "tests/support/scripted_page.h"
 
@@ -79,6 +81,25 @@ TEST_F(DoubleOrNothingTest, AWinDoublesTheOfferedAmountAndCanBePlayedAgain) {
   tap("winDonPopup.closeBtn");
   EXPECT_THAT(game_->calls, ElementsAre("double", "double", "no recoup"));
   EXPECT_THAT(takeAnalytics(), ElementsAre("Double or nothing Offer/Accept/1"));
+}
+
+TEST_F(DoubleOrNothingTest, WhoTapsOnDuringTheDuelStakesNothing) {
+  const DONData won{.win = true, .walletBalance = 6450, .bet = 1450, .prevWalletBalance = 5000};
+  show<WinDONPopup>(game_, won);
+  const Point place = findControl(world().stage(), "winDonPopup.doubleBtn").place;
+  for (const std::int64_t pause : {300, 700, 900}) {
+    tapAt(place);
+    game_->calls.clear();
+    clock().wind(pause / 2);
+    show<WinDONPopup>(game_, won);
+    for (std::int64_t passed = 0; passed < 3000; passed += pause) {
+      clock().wind(pause);
+      tapAt(place);
+    }
+    EXPECT_THAT(game_->calls, IsEmpty()) << pause;
+    clock().wind(1600);
+    EXPECT_TRUE(canTap("winDonPopup.doubleBtn")) << pause;
+  }
 }
 
 TEST_F(DoubleOrNothingTest, ALossOnAPhoneOnlyOffersANewOpponent) {

@@ -124,6 +124,49 @@ TEST_F(InputTest, IgnoresASecondTapOnWhatTheFirstHasUncovered) {
   EXPECT_EQ(heard(), "") << "it came in while the game stood still";
 }
 
+TEST_F(InputTest, IgnoresWhoTapsOnWhereSomethingComesUp) {
+  const auto table = box(&stage(), "table", {0, 0, 600, 600});
+  const auto popup = box(&stage(), "popup", {200, 200, 200, 200});
+  hear(popup, {PointerEvent::CLICK});
+  const auto tap = [&](Point place) {
+    input().press(place);
+    input().release(place);
+  };
+  struct Case {
+    Point tapped;
+    std::int64_t before;  ///< the popup, in milliseconds
+    std::int64_t after;
+    const char* heard;
+  };
+  const Case cases[] = {{{300, 300}, 1900, 450, ""},
+                        {{300, 300}, 1900, 500, "popup click, "},
+                        {{300, 300}, 2000, 50, "popup click, "},
+                        {{190, 300}, 1900, 50, "popup click, "}};  // beside it
+  for (const Case& each : cases) {
+    popup->detach();
+    clock().wind(3000);
+    tap(each.tapped);
+    clock().wind(each.before);
+    stage().add(popup);
+    input().cameUp(*popup);
+    clock().wind(each.after);
+    tap({each.tapped.x + 12, each.tapped.y});
+    EXPECT_EQ(heard(), each.heard) << each.tapped.x << " " << each.before << " " << each.after;
+  }
+
+  // However many come up one after the other, the player is not kept waiting for long.
+  popup->detach();
+  tap({300, 300});
+  stage().add(popup);
+  std::int64_t deaf = 0;
+  for (; heard().empty() && deaf < 10'000; deaf += 100) {
+    input().cameUp(*popup);
+    clock().wind(100);
+    tap({300, 300});
+  }
+  EXPECT_LE(deaf, 2500);
+}
+
 TEST_F(InputTest, DragsByTheGripWithinABox) {
   const auto table = box(&stage(), "table", {100, 100, 400, 200});
   table->setScale(2);
