@@ -116,10 +116,11 @@ TEST_F(DailyBonus, ClosesWhenItCannotLoadAndLoadsAgainNextTime) {
   EXPECT_TRUE(canTap("slot.buyBtn"));
 }
 
-TEST_F(DailyBonus, RepeatsWhatFailsButNoSpin) {
+TEST_F(DailyBonus, RepeatsWhatFailsOrStaysUnansweredButNoSpin) {
   show<SlotPopup>();
   service_->fail("getSlotConfig");
-  clock().wind(5100);
+  clock().wind(10'200);
+  ASSERT_EQ(service_->count("getSlotConfig"), 3);
   service_->answer("getSlotConfig", CONFIG);
   ASSERT_TRUE(clock().windUntil([&] { return service_->count("getSpins") == 1; }));
   service_->fail("getSpins");

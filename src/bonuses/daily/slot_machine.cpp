@@ -45,7 +45,7 @@ void SlotMachine::init() {
   loading_.onService(BGLoaderEvent::SLOT_CONFIG_LOADED, {this, &SlotMachine::configLoaded});
   ui.onService(SlotFailure::LOAD, {this, &SlotMachine::askLater});
   expectAnswer();
-  service()->loadSlotConfig(Globals->userId);
+  ask();
 }
 
 void SlotMachine::expectAnswer() {
@@ -68,7 +68,7 @@ void SlotMachine::picturesLoaded() {
   wheels_ = make<Wheels>(prizes_);
   ui.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotMachine::gotSpins});
   expectAnswer();
-  service()->getSpins();
+  ask();
 }
 
 void SlotMachine::gotSpins(const BGLoaderEvent& result) {
@@ -77,6 +77,7 @@ void SlotMachine::gotSpins(const BGLoaderEvent& result) {
   const bool isOutdated = fromJson<double>(result.request["time"]) < lastSpin_;
   if (view_ && (view_->isSpinning() || isOutdated)) return askLater();
   if (view_) return view_->setSpins(spins);
+  nextQuestion_.cancel();
   loading_.dispose();
   removeAll();
   view_ = ui.own(
@@ -93,9 +94,11 @@ void SlotMachine::askLater() {
   nextQuestion_ = ui.later(SECONDS_TO_NEXT_QUESTION, {this, &SlotMachine::ask});
 }
 
-/// A popup that has closed asks at its next opening.
+/// A popup that has closed asks at its next opening. One that loads asks again, also when a request
+/// gets no answer at all.
 void SlotMachine::ask() {
   if (!stage()) return;
+  if (!view_) askLater();
   if (prizes_) return service()->getSpins();
   service()->loadSlotConfig(Globals->userId);
 }

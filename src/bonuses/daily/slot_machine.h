@@ -22,8 +22,8 @@ class SlotMachine final : public Container {
   SlotMachine();
   ~SlotMachine() override;
 
-  /// What each opening does: starts loading, or asks how many spins are left. A failed request is
-  /// repeated; a load that does not get on raises CLOSE_SLOT.
+  /// What each opening does: starts loading, or asks how many spins are left. A request that
+  /// fails or stays unanswered is repeated; a load that does not get on raises CLOSE_SLOT.
   void init();
   void spin();
   /// Whether the server has answered a spin of this session.
