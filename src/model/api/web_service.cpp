@@ -32,11 +32,11 @@ struct Include {
   const char* section;
   const char* key;
   Value::Kind kind;
-  bool isRequired = false;  ///< a missing one is null, and not empty, so that it is asked for again
+  bool isNullIfMissing = false;  ///< and not empty, so that it is asked for again
 };
 constexpr Include INCLUDES[] = {
     {"custom_init_info", "i18n", Value::Kind::Dict},
-    {.section = "config", .key = "xp_rules", .kind = Value::Kind::List, .isRequired = true},
+    {.section = "config", .key = "xp_rules", .kind = Value::Kind::List, .isNullIfMissing = true},
     {"config", "taunts", Value::Kind::List},
     {"config", "ban_words", Value::Kind::List}};
 
@@ -47,7 +47,7 @@ std::string addressKey(const Include& include) {
 }
 
 Value replacementFor(const Include& include) {
-  if (include.isRequired) return nullptr;
+  if (include.isNullIfMissing) return nullptr;
   return include.kind == Value::Kind::Dict ? Value(Dict::make()) : Value(List<Value>::make());
 }
 
