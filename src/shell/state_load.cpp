@@ -240,7 +240,7 @@ void StateLoad::configLost(const BGLoaderEvent& failure) {
 void StateLoad::configLoaded(const BGLoaderEvent& result) {
   if (result.data["config"]["xp_rules"].isNull()) {
     if (tryAgain({this, &StateLoad::loadConfig})) return;
-    MyErrorHandler::sendReport("failed to load inc, key=xp_rules", "NoXpRules",
+    MyErrorHandler::sendReport("MultipleLoader failed to load inc, key=xp_rules", "NoXpRules",
                                /*sendScreenShot=*/false);
   }
   service()->unlisten(BGLoaderEvent::CONFIG_LOADED, {this, &StateLoad::configLoaded});
