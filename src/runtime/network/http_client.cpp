@@ -48,6 +48,8 @@ class Exchange {
 
   CURL* easy() const { return easy_.get(); }
   void finish(CURLcode result) { result_ = result; }
+  /// Makes it use a new connection from now on. False if it did so already.
+  bool stopSharing();
   void drop() { isDropped_ = true; }
   bool hasNews() const { return !data_.empty() || result_; }
   bool isRepeatable() const { return isRepeatable_; }
@@ -79,6 +81,7 @@ class Exchange {
   std::size_t received_ = 0;
   const std::size_t limit_;
   const bool isRepeatable_;
+  bool isSharing_ = true;  // a connection with earlier transfers
   std::optional<CURLcode> result_;
   bool isBegun_ = false;
   bool isDropped_ = false;
@@ -108,9 +111,14 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
     set(CURLOPT_COPYPOSTFIELDS, request.body.bytes.items().data());
     addHeader("Expect:");  // otherwise large bodies wait a second for "100 Continue"
     // On a shared connection that closes unanswered, curl would send the request a second time.
-    if (!request.isRepeatable) set(CURLOPT_FRESH_CONNECT, 1L);
+    if (!request.isRepeatable) stopSharing();
   }
   set(CURLOPT_HTTPHEADER, headers_.get());
+}
+
+bool Exchange::stopSharing() {
+  set(CURLOPT_FRESH_CONNECT, 1L);
+  return std::exchange(isSharing_, false);
 }
 
 /// curl keeps the certificates of a file for all connections, but not while it is given a folder as
@@ -177,6 +185,7 @@ class CurlClient final : public HttpClient, public std::enable_shared_from_this<
   void await(const std::shared_ptr<Watched>& watched, int what);
   void wakeIn(long milliseconds);
   void act(curl_socket_t socket, int what);
+  void finish(CURL* easy, CURLcode result);
 
   boost::asio::io_context& io_;
   boost::asio::steady_timer timer_;
@@ -275,14 +284,22 @@ void CurlClient::act(curl_socket_t socket, int what) {
   int count = 0;
   curl_multi_socket_action(multi_, socket, what, &count);
   while (const CURLMsg* message = curl_multi_info_read(multi_, &count)) {
-    if (message->msg != CURLMSG_DONE) continue;
-    exchanges_.at(message->easy_handle)->finish(message->data.result);
+    if (message->msg == CURLMSG_DONE) finish(message->easy_handle, message->data.result);
   }
   std::vector<std::shared_ptr<Exchange>> changed;
   for (const auto& [easy, exchange] : exchanges_) {
     if (exchange->hasNews()) changed.push_back(exchange);
   }
   for (const auto& exchange : changed) exchange->tellNews();
+}
+
+/// Servers close connections that rest, often after 5 s. Over HTTPS curl notices that only when it
+/// uses one, and fails after a handful of them, however many there are.
+void CurlClient::finish(CURL* easy, CURLcode result) {
+  Exchange& exchange = *exchanges_.at(easy);
+  if (result != CURLE_SEND_ERROR || !exchange.stopSharing()) return exchange.finish(result);
+  curl_multi_remove_handle(multi_, easy);
+  curl_multi_add_handle(multi_, easy);
 }
 
 }  // namespace

@@ -166,6 +166,38 @@ TEST_P(SocketNetworkTest, SharesAConnectionForAPostThatMayArriveTwice) {
   EXPECT_EQ(listener_->failures, 0);
 }
 
+/// Each connection of this server answers one request, and closes without an answer to the next.
+TEST_P(SocketNetworkTest, PassesAnyNumberOfDeadConnections) {
+  constexpr std::size_t COUNT = 10;
+  std::vector<Ref<Socket>> open;
+  std::size_t requests = 0;
+  const auto asked = [&](SocketEvent& event) {
+    const auto answer = [](const Ref<Socket>& socket) {
+      socket->send("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    };
+    if (++requests < COUNT) return;
+    if (requests == COUNT) {
+      for (const auto& socket : open) answer(socket);
+    } else if (open.size() == COUNT) {
+      event.target().as<Socket>()->close();
+    } else {
+      answer(open.back());
+    }
+  };
+  const auto server = server_.run([&] {
+    return SocketServer::open({listener_, [&](const Ref<Socket>& socket) {
+                                 open.push_back(socket);
+                                 socket->listen(SocketEvent::DATA, {listener_, asked});
+                               }});
+  });
+  const HttpRequest request{"http://127.0.0.1:" + std::to_string(server->port())};
+  for (std::size_t i = 0; i < COUNT; ++i) request.send({listener_, &Listener::done});
+  ASSERT_TRUE(heard(COUNT));
+  request.send({listener_, &Listener::done});
+  ASSERT_TRUE(heard(COUNT + 1));
+  EXPECT_EQ(listener_->failures, 0);
+}
+
 TEST_P(SocketNetworkTest, UnpacksNoAnswerBeyondTheLimit) {
   const Bytes bomb(compress(std::vector<std::uint8_t>(4'000'000)));
   const auto server = server_.run([&] {
