@@ -110,15 +110,15 @@ TEST_F(SignalRServiceTest, SendsTheArgumentAsJsonTextAndKeepsTheTokenOutOfTheLog
 
 TEST_F(SignalRServiceTest, RepeatsWhatWasNotAcknowledgedAfterAReconnectOrder) {
   connect();
-  for (int i = 0; i < 3; ++i) client_->send(GetTournamentRequest(7));
+  for (const int id : {5, 6, 7, 7}) client_->send(GetTournamentRequest(id));
   clock().wind(500);
   hub_->sends.at(0)->answer(HttpBody::text(R"({"I": "1", "D": 1})"));
-  EXPECT_THAT(hub_->takeCounters(), ElementsAre(0, 1, 2));
+  EXPECT_THAT(hub_->takeCounters(), ElementsAre(0, 1, 2, 3));
   clock().wind(500);
 
   answerPoll(R"({"T": "1"})");
   EXPECT_THAT(eventsWithin(500), ElementsAre(SignalREvents::RECONNECTED));
-  EXPECT_THAT(hub_->takeCounters(), ElementsAre(0, 2));
+  EXPECT_THAT(hub_->takeCounters(), ElementsAre(0, 3));
 }
 
 TEST_F(SignalRServiceTest, DispatchesEveryCallOfAFrameAndPollsOnFromItsCursor) {

@@ -166,7 +166,12 @@ void SignalRService::lost() {
 
 // Invocations.
 
+/// Of equal requests only the last is repeated: on a dead line the connection seems restored again
+/// and again, and each time the game asks for the bracket.
 void SignalRService::send(AbstractSignalrRequest request) {
+  std::erase_if(pending_, [&](const auto& each) {
+    return each.second.method == request.method && each.second.args[0] == request.args[0];
+  });
   request.counter = nextCounter_++;
   pending_.emplace(request.counter, request);
   if (transport_) transport_->send(request);

@@ -26,7 +26,8 @@ class SignalRService final : public Object, public Injected {
 
   /// Raises the carrier, an event type, once connected; at once when a transport is running.
   void connect(const Text& carrier = {});
-  /// A request that is not acknowledged goes out again whenever a dropped connection is restored.
+  /// A request that is not acknowledged goes out again whenever a dropped connection is restored,
+  /// unless an equal one was sent later.
   void send(AbstractSignalrRequest request);
   /// Sends none of the pending requests again.
   void forget() { pending_.clear(); }
