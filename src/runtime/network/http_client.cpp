@@ -51,6 +51,7 @@ class Exchange {
   /// Makes it use a new connection from now on. False if it did so already.
   bool stopSharing();
   void drop() { isDropped_ = true; }
+  bool hasData() const { return received_ > 0; }
   bool hasNews() const { return !data_.empty() || result_; }
   bool isRepeatable() const { return isRepeatable_; }
   void tellNews();
@@ -293,11 +294,12 @@ void CurlClient::act(curl_socket_t socket, int what) {
   for (const auto& exchange : changed) exchange->tellNews();
 }
 
-/// Servers close connections that rest, often after 5 s. Over HTTPS curl notices that only when it
-/// uses one, and fails after a handful of them, however many there are.
+/// Servers close connections that rest, often after 5 s, and routers forget them. Over HTTPS curl
+/// notices that only when it uses one, and fails after a handful of them, however many there are.
 void CurlClient::finish(CURL* easy, CURLcode result) {
   Exchange& exchange = *exchanges_.at(easy);
-  if (result != CURLE_SEND_ERROR || !exchange.stopSharing()) return exchange.finish(result);
+  const bool isCutOff = result == CURLE_SEND_ERROR || result == CURLE_RECV_ERROR;
+  if (!isCutOff || exchange.hasData() || !exchange.stopSharing()) return exchange.finish(result);
   curl_multi_remove_handle(multi_, easy);
   curl_multi_add_handle(multi_, easy);
 }
