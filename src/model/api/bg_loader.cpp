@@ -20,8 +20,8 @@ namespace {
 constexpr std::int32_t UNAUTHORIZED = 401;
 
 /// The calls that share connections. The server may get one of these twice, and the first reply be
-/// lost unseen: so they only read, and the game asks for the balance next, in case it was pushed
-/// with that reply. All others have a connection of their own. When in doubt, leave a call out.
+/// lost unseen: so they change nothing, and the game soon asks for a balance that came with it. All
+/// others have a connection of their own. When in doubt, leave a call out.
 constexpr std::string_view SHARING_CALLS[] = {"getCoins",        "getConfig", "getItemsStore",
                                               "getOpponentMove", "getRoom",   "getVirtualItems"};
 
