@@ -86,15 +86,18 @@ TEST_F(DoubleOrNothingTest, AWinDoublesTheOfferedAmountAndCanBePlayedAgain) {
 TEST_F(DoubleOrNothingTest, WhoTapsOnDuringTheDuelStakesNothing) {
   const DONData won{.win = true, .walletBalance = 6450, .bet = 1450, .prevWalletBalance = 5000};
   show<WinDONPopup>(game_, won);
-  const Point place = findControl(world().stage(), "winDonPopup.doubleBtn").place;
-  for (const std::int64_t pause : {300, 700, 900}) {
+  clock().wind(3000);
+  const auto [place, problem] = findControl(world().stage(), "winDonPopup.doubleBtn");
+  ASSERT_EQ(problem, "");
+  for (const std::int64_t pause : {300, 700, 1200}) {
     tapAt(place);
     game_->calls.clear();
     clock().wind(pause / 2);
     show<WinDONPopup>(game_, won);
+    clock().wind(pause / 2);
     for (std::int64_t passed = 0; passed < 3000; passed += pause) {
-      clock().wind(pause);
       tapAt(place);
+      clock().wind(pause);
     }
     EXPECT_THAT(game_->calls, IsEmpty()) << pause;
     clock().wind(1600);
