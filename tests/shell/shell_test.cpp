@@ -155,8 +155,8 @@ TEST_F(TheGame, BeginsOneNewSessionAtATime) {
   EXPECT_FALSE(isNew());
 
   for (const auto& [needsReload, button] : {std::pair(true, "Reload"), {false, "Back"}}) {
-    clock().wind(500);
     MyErrorHandler::throwError("nothing works", needsReload);
+    clock().wind(500);
     tap(button);
     EXPECT_TRUE(isNew());
     EXPECT_FALSE(AppPopups::instance()->oopsPopupManager()->isShowing());
