@@ -1,6 +1,7 @@
 #include "model/api/multiple_loader.h"
 
 #include "app/loaders/http_status.h"
+#include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
 #include "model/api/bg_loader.h"
 #include "runtime/formats/json.h"
