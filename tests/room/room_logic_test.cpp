@@ -393,7 +393,7 @@ TEST_F(RoomLogicTest, TellsEachNewScreenThatTheConnectionIsClosedUntilARoomIsEnt
   EXPECT_EQ(expectReport(), "Java Server is not available");
 }
 
-TEST_F(RoomLogicTest, SaysNothingOfALinkThatNobodyUsesAndEntersTheNextRoomByANewOne) {
+TEST_F(RoomLogicTest, SaysNothingOfALinkThatNobodyUses) {
   begin();
   enterRoom();
   for (const std::int64_t away : {0, 5'000, 90'000}) {

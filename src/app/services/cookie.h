@@ -16,7 +16,7 @@ class Cookie final {
  public:
   static constexpr const char* name = "qdr__bg";
 
-  static constexpr const char* CRASH_LOG = "crash_log";     ///< a power cut may take it
+  static constexpr const char* CRASH_LOG = "crash_log";     ///< a power cut may lose it
   static constexpr const char* DEVICE_ID = "deviceId";      ///< used by earlier versions
   static constexpr const char* MIRVO_TOKEN = "mirvoToken";  ///< kept encrypted
   static constexpr const char* IS_MIRVO_AUTHENTICATED = "isMirvoAuthenticated";

@@ -48,7 +48,7 @@ class SlotMachine final : public Container {
   Ref<Wheels> wheels_;
   Ref<SlotMachineGraphics> view_;
   double lastSpin_ = 0;   // when the server's last answer to one came
-  Pending nextQuestion_;  // after a failure, or for the spins
+  Pending nextQuestion_;  // repeats a request
 };
 
 }  // namespace bg

@@ -101,7 +101,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
 
   // Messages to the player.
 
-  /// Says nothing of a lost, closed or slow link that neither a room nor a game uses.
+  /// A lost, closed or slow link that neither a room nor a game uses is not told, but closed.
   std::int32_t passDisplayMessage(EnumMessage message, const Record& replacement = {}) override;
   void closeMessage(std::int32_t messageId) override;
   void closeAllMessages() override;

@@ -43,9 +43,9 @@ struct HttpRequest {
   HttpHeaders headers;
   std::int64_t timeout = 120000;  ///< of inactivity, in milliseconds
   std::size_t limit = 64u << 20;  ///< of the answer, in bytes
-  /// Whether a POST does no harm when it arrives twice. Only then does it share connections, and
-  /// ends once nothing has got through for some 20 s, not even the system's probes: a shared
-  /// connection that breaks without an answer makes the network send it again.
+  /// Whether a POST does no harm when it arrives twice. Only then does it share connections, where
+  /// the network sends it again if one breaks without an answer, and only then does a connection
+  /// count as broken once nothing has got through for 20 s.
   bool isRepeatable = false;
 
   Text method() const { return body.bytes.isNull() ? "GET" : "POST"; }
