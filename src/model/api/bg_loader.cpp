@@ -4,6 +4,7 @@
 #include "app/debug/test_unit.h"
 #include "app/edition/globals.h"
 #include "app/loaders/http_status.h"
+#include "app/services/answer_wait.h"
 #include "app/shell.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
@@ -11,6 +12,7 @@
 #include "runtime/world/keep_alive.h"
 
 #include <algorithm>
+#include <span>
 #include <string>
 
 namespace bg {
@@ -25,8 +27,17 @@ constexpr std::int32_t UNAUTHORIZED = 401;
 constexpr std::string_view SHARING_CALLS[] = {"getCoins",        "getConfig", "getItemsStore",
                                               "getOpponentMove", "getRoom",   "getVirtualItems"};
 
-bool mayShare(const Dict& body) {
-  return std::ranges::count(SHARING_CALLS, std::string_view(body["method"].as<Text>())) > 0;
+/// The calls that the player can make again once he has been told that they failed. They must not
+/// arrive after that, or he pays twice. All others had better come late than never.
+constexpr std::string_view TIMELY_CALLS[] = {
+    "BJDouble", "BJHit",           "BJSplit",      "BJStand", "BJStart",
+    "HoLPlay",  "doubleOrNothing", "purchaseItem", "slotspl", "spin"};
+
+/// A little before the player is told, so that he hears of it once.
+constexpr auto LATEST_ARRIVAL = static_cast<std::int64_t>((AnswerWait::SECONDS - 1) * 1000);
+
+bool isOneOf(std::span<const std::string_view> calls, const Dict& body) {
+  return std::ranges::count(calls, std::string_view(body["method"].as<Text>())) > 0;
 }
 
 /// Fields with which somebody could act as the player. Logs travel with error reports.
@@ -76,7 +87,8 @@ void BGLoader::load(const Dict& body, const Text& url, const OnSuccess& onSucces
   const auto loader = make<BGLoader>(body, onSuccess, onFail);
   HttpRequest request{.url = url, .body = HttpBody::json(body)};
   if (body.has("method")) request.query = {{"method", body["method"]}};
-  request.isRepeatable = mayShare(body);
+  request.isRepeatable = isOneOf(SHARING_CALLS, body);
+  if (isOneOf(TIMELY_CALLS, body)) request.arrivesWithin = LATEST_ARRIVAL;
   request.send({loader, &BGLoader::got});
   KeepAlive::hold(loader);
 }

@@ -47,6 +47,9 @@ struct HttpRequest {
   /// the network sends it again if one breaks without an answer, and only then does a connection
   /// count as broken once nothing has got through for 20 s.
   bool isRepeatable = false;
+  /// Within how many milliseconds it must reach the server. If it does not, it fails, and does not
+  /// come later either. 0 lets it come at any time.
+  std::int64_t arrivesWithin = 0;
 
   Text method() const { return body.bytes.isNull() ? "GET" : "POST"; }
   /// Calls `done` once, in a later step.

@@ -7,7 +7,9 @@
 #include <boost/asio/posix/stream_descriptor.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <curl/curl.h>
+#include <linux/sockios.h>
 #include <netinet/tcp.h>
+#include <sys/ioctl.h>
 
 #include <chrono>
 #include <map>
@@ -54,6 +56,11 @@ class Exchange {
   bool hasData() const { return received_ > 0; }
   bool hasNews() const { return !data_.empty() || result_; }
   bool isRepeatable() const { return isRepeatable_; }
+  void use(curl_socket_t socket) { socket_ = socket; }
+  /// Whether the server has confirmed the request.
+  bool hasArrived() const;
+  /// Lets the system drop what the server has not confirmed as soon as the connection is closed.
+  void takeBack() const;
   void tellNews();
 
  private:
@@ -82,6 +89,7 @@ class Exchange {
   std::size_t received_ = 0;
   const std::size_t limit_;
   const bool isRepeatable_;
+  curl_socket_t socket_ = CURL_SOCKET_BAD;
   bool isSharing_ = true;  // a connection with earlier transfers
   std::optional<CURLcode> result_;
   bool isBegun_ = false;
@@ -120,6 +128,18 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
 bool Exchange::stopSharing() {
   set(CURLOPT_FRESH_CONNECT, 1L);
   return std::exchange(isSharing_, false);
+}
+
+bool Exchange::hasArrived() const {
+  long sent = 0;
+  curl_easy_getinfo(easy(), CURLINFO_REQUEST_SIZE, &sent);
+  int unconfirmed = 0;
+  return sent > 0 && ioctl(socket_, SIOCOUTQ, &unconfirmed) == 0 && unconfirmed == 0;
+}
+
+void Exchange::takeBack() const {
+  const linger none{.l_onoff = 1, .l_linger = 0};
+  setsockopt(socket_, SOL_SOCKET, SO_LINGER, &none, sizeof none);
 }
 
 /// curl keeps the certificates of a file for all connections, but not while it is given a folder as
@@ -187,6 +207,7 @@ class CurlClient final : public HttpClient, public std::enable_shared_from_this<
   void wakeIn(long milliseconds);
   void act(curl_socket_t socket, int what);
   void finish(CURL* easy, CURLcode result);
+  void checkArrival(Exchange& exchange);
 
   boost::asio::io_context& io_;
   boost::asio::steady_timer timer_;
@@ -208,6 +229,7 @@ std::unique_ptr<Network::Transfer> CurlClient::fetch(const HttpRequest& request,
     ~Transfer() override { client->end(easy); }
     std::shared_ptr<CurlClient> client;
     CURL* easy = nullptr;
+    std::optional<boost::asio::steady_timer> deadline;
   };
   auto exchange = std::make_shared<Exchange>(request, std::move(events));
   auto transfer = std::make_unique<Transfer>();
@@ -215,7 +237,25 @@ std::unique_ptr<Network::Transfer> CurlClient::fetch(const HttpRequest& request,
   transfer->easy = exchange->easy();
   exchanges_.emplace(exchange->easy(), exchange);
   curl_multi_add_handle(multi_, exchange->easy());
+  if (request.arrivesWithin == 0) return transfer;
+  transfer->deadline.emplace(io_, std::chrono::milliseconds(request.arrivesWithin));
+  transfer->deadline->async_wait(
+      [weak = weak_from_this(), late = std::weak_ptr(exchange)](const ErrorCode& failure) {
+        const auto self = weak.lock();
+        const auto running = late.lock();
+        if (self && running && !failure) self->checkArrival(*running);
+      });
   return transfer;
+}
+
+/// The answer to a request that has arrived is awaited as long as any other. TCP_USER_TIMEOUT would
+/// not do: it counts from the first repetition, which can come half a minute after a slow connect.
+void CurlClient::checkArrival(Exchange& exchange) {
+  if (exchange.hasArrived()) return;
+  exchange.takeBack();
+  curl_multi_remove_handle(multi_, exchange.easy());
+  exchange.finish(CURLE_OPERATION_TIMEDOUT);
+  exchange.tellNews();
 }
 
 void CurlClient::end(CURL* easy) {
@@ -239,11 +279,12 @@ void CurlClient::watch(CURL* easy, curl_socket_t socket, int wanted) {
     sockets_.erase(socket);
     return;
   }
+  const auto user = exchanges_.find(easy);  // curl has transfers of its own, too
   if (!watched) {
     watched = std::make_shared<Watched>(Watched{stream_descriptor(io_, socket)});
-    const auto user = exchanges_.find(easy);  // curl has transfers of its own, too
     if (user != exchanges_.end()) setImpatient(socket, user->second->isRepeatable());
   }
+  if (user != exchanges_.end()) user->second->use(socket);
   watched->wanted = wanted;
   await(watched, CURL_POLL_IN);
   await(watched, CURL_POLL_OUT);
