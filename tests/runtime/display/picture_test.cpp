@@ -128,6 +128,27 @@ TEST_F(StagePicture, ALargeBackgroundCanMove) {
   EXPECT_EQ(stage_.picture()->at(100, 110), 0xFF000000);
 }
 
+// No texture is larger than 4096 pixels, and some GPUs take only smaller ones.
+TEST_F(StagePicture, PicturesLargerThanATextureStayInPlaceAndSharp) {
+  const auto strip = make<Container>();
+  strip->drawing()->fill(0xFF0000).rect({0, 0, 9000, 20}).fill(0x0000FF).rect({1100, 0, 1, 20});
+  strip->drawing()->rect({1150, 0, 7850, 20});
+  strip->setX(-1000);
+  stage_.add(strip);
+  {
+    const Screen wide({7000, 20}, nullptr);  // even what lies on it is too large
+    const auto raster = Rasters(wide.renderer()).draw(*strip->source(), {}, {{1000, 0, 7000, 20}});
+    EXPECT_LE(raster->box.width, 4096);
+    const Ref<Pixels> shrunk = Renderer(stage_, wide).pictureOf(*strip);
+    EXPECT_EQ(shrunk->at(145, 10), 0xFFFF0000);
+    EXPECT_EQ(shrunk->at(155, 10), 0xFF0000FF);
+  }
+  const Ref<Pixels> sharp = stage_.picture();
+  EXPECT_EQ(sharp->at(99, 10), 0xFFFF0000);
+  EXPECT_EQ(sharp->at(100, 10), 0xFF0000FF);
+  EXPECT_EQ(sharp->at(101, 10), 0xFFFF0000);
+}
+
 // White on white stays white, also while it is stretched and turned: no dark rings at its edges.
 TEST_F(StagePicture, HasNoRingsAroundSoftEdges) {
   stage_.add(box({0, 0, 200, 150}, 0xFFFFFF));

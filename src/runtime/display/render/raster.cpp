@@ -14,8 +14,14 @@ namespace bg {
 
 namespace {
 
-constexpr double maxSide = 4096;
 constexpr double largeArea = 500'000;  // in pixels
+
+/// The whole pixels that an area touches.
+Rect pixelsOf(const Rect& area) {
+  const Point corner{std::floor(area.x), std::floor(area.y)};
+  return {corner.x, corner.y, std::ceil(area.right()) - corner.x,
+          std::ceil(area.bottom()) - corner.y};
+}
 
 /// Cairo's output, before it becomes a texture.
 class Drawn {
@@ -124,6 +130,14 @@ class Drawn {
 
 }  // namespace
 
+Rasters::Rasters(SDL_Renderer* renderer) : renderer_(renderer) {
+  SDL_RendererInfo info{};
+  SDL_GetRendererInfo(renderer, &info);
+  for (const int side : {info.max_texture_width, info.max_texture_height}) {
+    if (side > 0) maxSide_ = std::min<double>(maxSide_, side);
+  }
+}
+
 std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix& shape,
                                       const Rect& screen) {
   const auto found = kept_.find(&source);
@@ -143,15 +157,22 @@ std::shared_ptr<Raster> Rasters::find(const PictureSource& source, const Matrix&
 std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix& shape,
                                       const std::optional<Rect>& screen) {
   const auto raster = std::make_shared<Raster>(Raster{.wanted = shape, .drawn = shape});
-  const Rect wanted = shape * source.reach();
-  const double factor = maxSide / std::max(wanted.width, wanted.height);
-  if (factor < 1) {
-    raster->drawn = Matrix::of({}, factor, factor) * shape;
-  } else if (screen && wanted.width * wanted.height > largeArea &&
-             wanted.common(*screen) != wanted) {
+  Rect reach = shape * source.reach();
+  const bool isLarge =
+      reach.width * reach.height > largeArea || std::max(reach.width, reach.height) > maxSide_;
+  if (screen && isLarge && reach.common(*screen) != reach) {
     raster->part = screen;
+    reach = reach.common(*screen);
   }
-  fill(*raster, source);
+  const Rect box = pixelsOf(reach);
+  const double longSide = std::max(box.width, box.height);
+  if (longSide > maxSide_) {
+    // One pixel less, since the smaller picture can touch a further one.
+    const Matrix smaller = Matrix::of({}, (maxSide_ - 1) / longSide, (maxSide_ - 1) / longSide);
+    raster->drawn = smaller * shape;
+    reach = smaller * reach;
+  }
+  fill(*raster, source, pixelsOf(reach));
 
   Kept& kept = kept_[&source];
   kept.source = Ref<const PictureSource>(&source);
@@ -161,16 +182,11 @@ std::shared_ptr<Raster> Rasters::draw(const PictureSource& source, const Matrix&
   return raster;
 }
 
-void Rasters::fill(Raster& raster, const PictureSource& source) const {
-  Rect reach = raster.drawn * source.reach();
-  if (raster.part) reach = reach.common(*raster.part);
-  const Point corner{std::floor(reach.x), std::floor(reach.y)};
-  const Drawn drawn(source, raster.drawn,
-                    {corner.x, corner.y, std::ceil(reach.right()) - corner.x,
-                     std::ceil(reach.bottom()) - corner.y});
+void Rasters::fill(Raster& raster, const PictureSource& source, const Rect& box) const {
+  const Drawn drawn(source, raster.drawn, box);
   SDL_Rect seen = drawn.seen();
   if (seen.w == 0) return;
-  raster.box = {corner.x + seen.x, corner.y + seen.y, static_cast<double>(seen.w),
+  raster.box = {box.x + seen.x, box.y + seen.y, static_cast<double>(seen.w),
                 static_cast<double>(seen.h)};
   if (drawn.isOneColour(seen)) {
     raster.colour = straight(drawn.line(seen.y)[seen.x]);

@@ -38,7 +38,7 @@ struct Raster {
 /// The cache of rasters.
 class Rasters {
  public:
-  explicit Rasters(SDL_Renderer* renderer) : renderer_(renderer) {}
+  explicit Rasters(SDL_Renderer* renderer);
 
   /// The cached raster of a source that fits; null when there is none.
   std::shared_ptr<Raster> find(const PictureSource& source, const Matrix& shape,
@@ -56,9 +56,11 @@ class Rasters {
     std::vector<std::shared_ptr<Raster>> rasters;
   };
 
-  void fill(Raster& raster, const PictureSource& source) const;
+  /// `box` is the area to draw, in pixels around the source's point 0,0.
+  void fill(Raster& raster, const PictureSource& source, const Rect& box) const;
 
   SDL_Renderer* renderer_;
+  double maxSide_ = 4096;  // of a texture, in pixels; less if the GPU takes only smaller ones
   std::unordered_map<const PictureSource*, Kept> kept_;
   std::size_t bytes_ = 0;
 };
