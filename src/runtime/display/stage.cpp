@@ -72,8 +72,7 @@ void Stage::setFullScreen(bool full) {
 void Stage::resize(double width, double height) {
   if (size_ == Point{width, height}) return;
   size_ = {width, height};
-  renderer_ = nullptr;
-  invalidate();
+  drawAnew();
   dispatch(DisplayEvent(DisplayEvent::RESIZE));
 }
 
@@ -87,8 +86,7 @@ void Stage::followWindow() {
 void Stage::windowResized(Point size) {
   if (size.x < 1 || size.y < 1) return;
   windowSize_ = size;
-  renderer_ = nullptr;
-  invalidate();
+  drawAnew();
   if (!leastSize_) return;
   const double zoom = std::min({1.0, size.x / leastSize_->x, size.y / leastSize_->y});
   resize(std::round(size.x / zoom), std::round(size.y / zoom));
@@ -159,6 +157,11 @@ void Stage::setFocus(const Ref<DisplayObject>& object) {
 void Stage::invalidate() {
   stale_ = true;
   if (window_) World::current().frames().request();
+}
+
+void Stage::drawAnew() {
+  renderer_ = nullptr;
+  invalidate();
 }
 
 void Stage::expose() {

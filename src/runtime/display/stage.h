@@ -65,6 +65,9 @@ class Stage final : public Container {
   bool draw();
   /// Presents the whole picture again, for example after another window has covered it.
   void expose();
+  /// Drops all that has been drawn, for example when the GPU has lost it. The next frame draws it
+  /// again.
+  void drawAnew();
   /// The current picture.
   Ref<Pixels> picture();
   /// A picture of the whole stage with only this descendant on it. It need not have the stage's

@@ -45,7 +45,11 @@ bool isShortcut(const SDL_Keysym& pressed) {
 
 void changed(const SDL_WindowEvent& window) {
   if (window.event == SDL_WINDOWEVENT_LEAVE) Input::current().leave();
-  if (window.event == SDL_WINDOWEVENT_EXPOSED) World::current().stage().expose();
+  // When the player comes back to the app, Android gives the window a new surface and tells only
+  // that it was restored.
+  if (window.event == SDL_WINDOWEVENT_EXPOSED || window.event == SDL_WINDOWEVENT_RESTORED) {
+    World::current().stage().expose();
+  }
   if (window.event != SDL_WINDOWEVENT_SIZE_CHANGED) return;
   int width = 0;
   int height = 0;
@@ -93,6 +97,9 @@ void WindowEvents::poll() {
         break;
       case SDL_WINDOWEVENT:
         changed(event.window);
+        break;
+      case SDL_RENDER_DEVICE_RESET:
+        World::current().stage().drawAnew();
         break;
       case SDL_DROPFILE:
         SDL_free(event.drop.file);

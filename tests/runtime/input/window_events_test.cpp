@@ -1,6 +1,7 @@
 #include "runtime/input/window_events.h"
 
 #include "runtime/display/drawing.h"
+#include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
 #include "runtime/display/text/text_field.h"
@@ -103,6 +104,39 @@ TEST_F(WindowEventsTest, ShortcutsWorkOnAKeyboardWithoutLatinLetters) {
   EXPECT_EQ(hold(KMOD_LCTRL, 0x43C, SDL_SCANCODE_V, "м"), "мм");
   // As some systems report AltGr.
   EXPECT_EQ(hold(KMOD_LCTRL | KMOD_RALT, SDLK_a, SDL_SCANCODE_A, "ą"), "ммą");
+}
+
+/// Red art that counts how often it is drawn.
+class RedArt : public PictureSource {
+ public:
+  Rect bounds() const override { return {0, 0, 320, 200}; }
+  void draw(Canvas& canvas) const override {
+    ++drawn;
+    make<Drawing>()->fill(0xFF0000).rect(bounds()).draw(canvas);
+  }
+  mutable int drawn = 0;
+};
+
+// As after a visit to another app on a phone, where the GPU may have lost all pictures as well.
+TEST_F(WindowEventsTest, ANewSurfaceShowsThePictureAgain) {
+  const auto events = make<WindowEvents>(Callback<>());
+  const auto art = make<RedArt>();
+  world_.stage().add(make<Picture>(art));
+  clock_.wind(100);
+  const SDL_Surface* surface = SDL_GetWindowSurface(SDL_GetWindowFromID(window_));
+  const auto showsAfter = [&](SDL_Event event) {
+    std::memset(surface->pixels, 0, 4);
+    SDL_PushEvent(&event);
+    clock_.wind(33);
+    return *static_cast<const std::uint32_t*>(surface->pixels) == 0xFF0000;
+  };
+  SDL_Event restored{};
+  restored.window.type = SDL_WINDOWEVENT;
+  restored.window.event = SDL_WINDOWEVENT_RESTORED;
+  EXPECT_TRUE(showsAfter(restored));
+  EXPECT_EQ(art->drawn, 1);
+  EXPECT_TRUE(showsAfter({.type = SDL_RENDER_DEVICE_RESET}));
+  EXPECT_EQ(art->drawn, 2);
 }
 
 TEST_F(WindowEventsTest, TheStageIsScaledIntoTheWindowUnlessItFollows) {
