@@ -6,6 +6,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <random>
 #include <string_view>
 #include <vector>
@@ -52,10 +53,15 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   // Otherwise SDL presents even software output through OpenGL, which without a GPU costs 100 MB
   // and 5 ms a frame. On Wayland it has no other way.
   if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  // For a resizable window, phones would allow the upright orientations as well.
+  SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
   size = fitToDesktop(size);
   const SDL_Point place = placeOnDesktop(size);
+  // A GPU draws in the screen's own pixels. SDL's surface for software output has no more pixels
+  // than the window has units.
+  const std::uint32_t density = wantsGpu() ? SDL_WINDOW_ALLOW_HIGHDPI : 0;
   window_.reset(SDL_CreateWindow("", place.x, place.y, static_cast<int>(size.x),
-                                 static_cast<int>(size.y), SDL_WINDOW_RESIZABLE));
+                                 static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | density));
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(window_.get(), static_cast<int>(std::min(size.x, 480.0)),
                            static_cast<int>(std::min(size.y, 320.0)));
@@ -89,7 +95,10 @@ Point Window::size() const {
 Point Window::fullScreen() const {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_.get()), &mode);
-  return {static_cast<double>(mode.w), static_cast<double>(mode.h)};
+  int width = 0;  // in units of the desktop, as the mode's
+  SDL_GetWindowSize(window_.get(), &width, nullptr);
+  const double density = width > 0 ? size().x / width : 1;
+  return {density * mode.w, density * mode.h};
 }
 
 void Window::setTitle(const Text& title) {

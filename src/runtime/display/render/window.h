@@ -25,7 +25,7 @@ class Window {
   static bool wantsGpu();
   /// In pixels.
   Point size() const;
-  /// The size of the whole screen.
+  /// The size of the whole screen, in pixels.
   Point fullScreen() const;
   void setTitle(const Text& title);
   void setIcon(const Pixels& icon);
