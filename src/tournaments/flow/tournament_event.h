@@ -5,6 +5,8 @@ namespace bg {
 /// The steps of a tournament. They are raised on the shared dispatcher, without data.
 namespace TournamentEvent {
 inline constexpr const char* JOIN = "TournamentEventJoin";
+/// The player is back in the tournaments' lobby.
+inline constexpr const char* JOIN_FAILED = "TournamentEventJoinFailed";
 inline constexpr const char* UPDATE_TREE = "TournamentEventUpdateTree";
 inline constexpr const char* PLAYER_LOSE = "TournamentEventPlayerLost";
 inline constexpr const char* PLAYER_WIN = "TournamentEventPlayerWin";

@@ -16,7 +16,6 @@
 #include "tournaments/data/tournament_messages.h"
 #include "tournaments/flow/tournament_event.h"
 #include "tournaments/hub/signalr_service.h"
-#include "tournaments/lobby/state_tournament_lobby.h"
 
 #include <algorithm>
 
@@ -95,7 +94,7 @@ void TournamentsController::join() {
 
 void TournamentsController::joinFailed() {
   leave();
-  if (const auto lobby = Screens::getState().as<StateTournamentLobby>()) lobby->entryFailed();
+  TournamentEvent::raise(TournamentEvent::JOIN_FAILED);
 }
 
 void TournamentsController::leave() {

@@ -99,6 +99,7 @@ void StateTournamentLobby::wireButtons() {
 
 void StateTournamentLobby::subscribe() {
   ui.onDispatcher(LevelIconEvent::CLICK, {this, &StateTournamentLobby::chooseLocation});
+  ui.onDispatcher(TournamentEvent::JOIN_FAILED, {this, &StateTournamentLobby::entryFailed});
   ui.onDispatcher(SignalREvents::LOST, {this, [this] { ui.answer().giveUp(); }});
   ui.on(MyWallet::instance(), MyWalletEvent::UPDATE, {this, &StateTournamentLobby::showBalance});
   ui.onApp(
@@ -152,6 +153,7 @@ void StateTournamentLobby::gotBalance() {
   hub_->connect(TournamentEvent::JOIN);
 }
 
+/// Lets the player pick a tournament again, and tells that the last one could not be entered.
 void StateTournamentLobby::entryFailed() {
   stopWaiting();
   view_->tellFailure();

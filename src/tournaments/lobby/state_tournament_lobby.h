@@ -22,9 +22,6 @@ class StateTournamentLobby final : public StateBase, public RoomGraphicsI {
   void setSize(std::int32_t width, std::int32_t height) override;
   void dispose() override;
 
-  /// Lets the player pick a tournament again, and tells that the last one could not be entered.
-  void entryFailed();
-
   /// Whether the player has picked a tournament, and is being connected to it.
   bool isEntering() const { return awaited_ != Awaited::Nothing; }
 
@@ -43,6 +40,7 @@ class StateTournamentLobby final : public StateBase, public RoomGraphicsI {
 
   void chooseLocation(const LevelIconEvent& event);
   void gotBalance();
+  void entryFailed();
   void stopWaiting();
   void setInputEnabled(bool enabled);
 
