@@ -81,7 +81,7 @@ void MobileStorage::writeInfo() {
   logOnError("failed to write assets.json", [&] {
     Text text = index();
     // Evict the oldest files.
-    for (; text.size() > LONGEST_INDEX; text = index()) remove(Text(files_.begin()->first));
+    for (; text.size() > LONGEST_INDEX; text = index()) drop(Text(files_.begin()->first));
     const std::string length{static_cast<char>(text.size() >> 8),
                              static_cast<char>(text.size() & 0xFF)};
     folder().write(INDEX, bytesOf(length + text));
@@ -138,8 +138,15 @@ Text MobileStorage::pathFor(const Text& url) const {
   return isTaken ? Text(std::string(FILES) + "/" + md5(url) + "_" + name) : path;
 }
 
+/// The index is written at once. Another address may get the file's name now, and after a power cut
+/// the old index would give that one's picture to this address.
 void MobileStorage::remove(const Text& url) {
   if (!has(url)) return;
+  drop(url);
+  writeInfo();
+}
+
+void MobileStorage::drop(const Text& url) {
   logOnError("failed to remove url=" + urlForLog(url), [&] {
     const Text path = files_[url].as<Text>();
     const Bytes file = folder().read(path);

@@ -32,6 +32,7 @@ class MobileStorage final : public IStorage {
   void readInfo();
   void startAnew();
   void store(const Text& url, const Bytes& bytes);
+  void drop(const Text& url);
   Text pathFor(const Text& url) const;
 
   Dict files_;  // paths by address; null before init()

@@ -55,7 +55,7 @@ BGMobile::BGMobile(const Text& state) {
   device.listen(DeviceEvent::ACTIVATE, {this, &BGMobile::activated});
   device.listen(DeviceEvent::DEACTIVATE, {this, &BGMobile::deactivated});
   device.listen(DeviceEvent::SUSPEND, {this, &BGMobile::suspended});
-  device.listen(DeviceEvent::EXITING, {this, [] { bgMobileLog->debug("exiting"); }});
+  device.listen(DeviceEvent::EXITING, {this, &BGMobile::exiting});
   main_ = make<Main>();
 }
 
@@ -75,6 +75,12 @@ void BGMobile::activated() {
 
 void BGMobile::deactivated() {
   if (Environment::isAndroidDevice()) SoundManager::instance()->setMasterVolume(0);
+  Factory::getInstance()->getStorage()->writeInfo();
+}
+
+/// A desktop's window closes without a deactivation.
+void BGMobile::exiting() {
+  bgMobileLog->debug("exiting");
   Factory::getInstance()->getStorage()->writeInfo();
 }
 

@@ -18,6 +18,7 @@ class BGMobile final : public Object {
   void invoked(const InvokeEvent& event);
   void activated();
   void deactivated();
+  void exiting();
   void suspended();
 
   Ref<Main> main_;

@@ -87,6 +87,16 @@ TEST_F(DownloadCache, DropsDamagedFiles) {
   }
 }
 
+TEST_F(DownloadCache, ShowsNoOtherPictureAfterAPowerCut) {
+  start();
+  storage_->write("http://a/x/hat.png", file_);
+  storage_->writeInfo();
+  storage_->remove("http://a/x/hat.png");
+  storage_->write("http://a/y/hat.png", bytesOf("another"));
+  start();
+  EXPECT_TRUE(storage_->read("http://a/x/hat.png").isNull());
+}
+
 TEST_F(DownloadCache, IsBounded) {
   folder().write("assets.json", bytesOf("\0\x48"
                                         R"({"v":"1","size":199999993,)"

@@ -5,7 +5,9 @@
 #include "app/services/factory.h"
 #include "framework/errors/my_error_handler.h"
 #include "messenger/mobile_factory.h"
+#include "messenger/mobile_storage.h"
 #include "popups/app_popups.h"
+#include "runtime/data/bytes.h"
 #include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "runtime/network/network.h"
@@ -60,6 +62,16 @@ TEST_F(TheGame, PlaysTheSoundsOfItsClips) {
   start();
   world().stage().dispatch(SoundEvent(SoundEvent::BEGIN, "bg_win_cue"));
   EXPECT_EQ(world().sound().playing().size(), 1u);
+}
+
+TEST_F(TheGame, KnowsItsDownloadsAfterItWasClosed) {
+  start();
+  MobileStorage::getInstance()->init();
+  MobileStorage::getInstance()->write("http://a/hat.png", bytesOf("hat"));
+  world().device().exit();
+  const auto atNextStart = make<MobileStorage>();
+  atNextStart->init();
+  EXPECT_TRUE(atNextStart->has("http://a/hat.png"));
 }
 
 TEST_F(TheGame, SignsInWithTheMessenger) {
