@@ -5,11 +5,17 @@
 #include "framework/texts.h"
 #include "popups/popup_manager.h"
 #include "runtime/display/clip.h"
+#include "runtime/input/input.h"
 #include "runtime/tween/tween.h"
 
 namespace bg {
 
 namespace {
+
+/// A player who taps on does so at least this often.
+constexpr double CALM_SECONDS = 1.5;
+/// Nobody reacts sooner to what appears.
+constexpr double LEAST_REACTION_SECONDS = 0.25;
 
 /// The box that an object's drawings may fill: each one's area, or else its viewBox.
 Rect roomOf(const DisplayObject& object, const Matrix& moved) {
@@ -68,6 +74,27 @@ void Popup::popIn() {
   const double scale = scaleX();
   setScale(scale / 2);
   popIn_ = tween(this, {.scale = scale}, 0.1, {.ease = ease::backOut()});
+}
+
+void Popup::showOnceCalm(const std::string& path, const Callback<>& onShown) {
+  ui.hide(path);
+  const double calm = Input::current().calmSeconds();
+  if (calm < CALM_SECONDS) {
+    ui.later(CALM_SECONDS - calm, {this, [=, this] { showOnceCalm(path, onShown); }});
+    return;
+  }
+  ui.show(path);
+  const auto button = ui.get<Button>(path);
+  button->setPointerEnabled(false);
+  ui.later(LEAST_REACTION_SECONDS, {this, [button] {
+                                      button->setPointerEnabled(true);
+                                      Input& input = Input::current();
+                                      // After a tap in the meantime, a second one may follow.
+                                      if (input.calmSeconds() >= LEAST_REACTION_SECONDS) {
+                                        input.forgetClick();
+                                      }
+                                    }});
+  onShown();
 }
 
 Ref<TextField> Popup::getField(std::string_view name) const {

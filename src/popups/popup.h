@@ -6,6 +6,7 @@
 #include "runtime/display/container.h"
 #include "runtime/display/text/text_field.h"
 
+#include <string>
 #include <string_view>
 
 namespace bg {
@@ -59,6 +60,10 @@ class Popup : public Container, public IDisposable {
   bool isArtVisible() const { return ui.art() && ui.art()->visible(); }
 
  protected:
+  /// Shows a button that costs coins, and comes by itself where an impatient player may still be
+  /// tapping: once he has paused. It takes taps as soon as he can have seen it.
+  void showOnceCalm(const std::string& path, const Callback<>& onShown = {});
+
   const Ref<Container>& asset() const { return ui.art(); }
   /// Replaces the art.
   void setAsset(const Ref<Container>& asset);

@@ -44,9 +44,6 @@ constexpr double POP_IN_SECONDS = 0.1;
 constexpr double EARLY_TAP_SECONDS = 0.5;
 constexpr double RESULT_FADE_SECONDS = 0.5;
 constexpr double DOUBLE_BUTTON_DELAY = 2;
-/// The button to double then takes no taps for so long: nobody reacts sooner, so they are meant for
-/// what it replaces.
-constexpr double REACTION_SECONDS = 0.4;
 
 Text reasonText(EnumMatchOver reason, bool isWin) {
   if (reason == EnumMatchOver::DISCONNECTED) return I18n::getVar("Opponent disconnected");
@@ -275,20 +272,11 @@ void EndGamePopup::checkDoubleOrNothing() {
   ui.later(DOUBLE_BUTTON_DELAY, {this, &EndGamePopup::showDoubleButton});
 }
 
-/// The button stakes the winnings, and appears where an impatient player may still be tapping.
 void EndGamePopup::showDoubleButton() {
-  const double calm = Input::current().calmSeconds();
-  if (calm < CALM_SECONDS) {
-    ui.later(CALM_SECONDS - calm, {this, &EndGamePopup::showDoubleButton});
-    return;
-  }
-  ui.hide(REMATCH_TXT);
-  ui.show(RESULT_DOUBLE_BTN);
-  const Ref<Button> button = ui.get<Button>(RESULT_DOUBLE_BTN);
-  button->setPointerEnabled(false);
-  ui.later(REACTION_SECONDS,
-           {button, [button = button.get()] { button->setPointerEnabled(true); }});
-  KontAgent::trackEvent("Double or nothing", "Show");
+  showOnceCalm(RESULT_DOUBLE_BTN, {this, [this] {
+                                     ui.hide(REMATCH_TXT);
+                                     KontAgent::trackEvent("Double or nothing", "Show");
+                                   }});
 }
 
 void EndGamePopup::rematch() {

@@ -13,9 +13,6 @@ class GameScorePanel;
 /// appears alone. It never closes itself: whatever the game screen shows next replaces it.
 class EndGamePopup final : public Popup {
  public:
-  /// A button that stakes the winnings waits until the player has not tapped for so long.
-  static constexpr double CALM_SECONDS = 1.5;
-
   /// `opPlayer` is the opponent's match-over record.
   EndGamePopup(const Ref<GameScreen>& game, bool isWin, const ContainerMatchOver& opPlayer,
                Callback<> onClose);

@@ -7,7 +7,6 @@
 #include "match/result/result_texts.h"
 #include "model/player/tokens_animation.h"
 #include "runtime/data/number.h"
-#include "runtime/input/input.h"
 
 namespace bg {
 
@@ -48,27 +47,17 @@ void WinDONPopup::addButtons() {
   const Ref<Button> play =
       ui.button(WIN_PLAY_BTN, "winDonPopup.playAgainBtn", I18n::getVar("Play New Opponent"),
                 {this, &WinDONPopup::playNewOpponent});
-  ui.hide(WIN_DOUBLE_BTN);
-  if (data_.win) showDoubleButton();
-  ui.show(WIN_PLAY_BTN, !data_.win);
+  // They lie where the draw was started, and the player may have been tapping there since.
+  ui.hide(data_.win ? WIN_PLAY_BTN : WIN_DOUBLE_BTN);
+  showOnceCalm(data_.win ? WIN_DOUBLE_BTN : WIN_PLAY_BTN);
   if (!ui.has(RECOUP_BTN)) return;
 
   ui.button(RECOUP_BTN, "winDonPopup.recoupBtn", I18n::getVar("Recoup Your Loss"),
             {this, &WinDONPopup::recoup});
-  ui.show(RECOUP_BTN, data_.isWithRecoup());
+  ui.hide(RECOUP_BTN);
+  if (data_.isWithRecoup()) showOnceCalm(RECOUP_BTN);
   again->setX(ALONE_X);
   play->setX(data_.isWithRecoup() ? BESIDE_RECOUP_X : ALONE_X);
-}
-
-/// It lies where the draw was started, and an impatient player may have been tapping there since.
-void WinDONPopup::showDoubleButton() {
-  const double calm = Input::current().calmSeconds();
-  if (calm < EndGamePopup::CALM_SECONDS) {
-    ui.later(EndGamePopup::CALM_SECONDS - calm, {this, &WinDONPopup::showDoubleButton});
-    return;
-  }
-  ui.show(WIN_DOUBLE_BTN);
-  Input::current().cameUp(*this);
 }
 
 void WinDONPopup::showAmount(std::int32_t amount) {

@@ -16,7 +16,6 @@ class WinDONPopup final : public Popup {
 
  private:
   void addButtons();
-  void showDoubleButton();
   void showAmount(std::int32_t amount);
   void countBalance();
 

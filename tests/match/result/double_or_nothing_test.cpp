@@ -17,6 +17,7 @@ namespace {
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
+constexpr DONData WON{.win = true, .walletBalance = 6450, .bet = 1450, .prevWalletBalance = 5000};
 constexpr DONData LOST{.win = false,
                        .walletBalance = 4500,
                        .bet = 500,
@@ -70,8 +71,7 @@ TEST_F(DoubleOrNothingTest, AWinDoublesTheOfferedAmountAndCanBePlayedAgain) {
   EXPECT_TRUE(sees("$1,450"));
   tap("offerPlayDONPopup.doubleBtn");
 
-  show<WinDONPopup>(
-      game_, DONData{.win = true, .walletBalance = 6450, .bet = 1450, .prevWalletBalance = 5000});
+  show<WinDONPopup>(game_, WON);
   EXPECT_TRUE(sees("Balance: $5,000"));
   clock().wind(2500);
   EXPECT_TRUE(sees("+$2,900"));
@@ -83,25 +83,47 @@ TEST_F(DoubleOrNothingTest, AWinDoublesTheOfferedAmountAndCanBePlayedAgain) {
   EXPECT_THAT(takeAnalytics(), ElementsAre("Double or nothing Offer/Accept/1"));
 }
 
-TEST_F(DoubleOrNothingTest, WhoTapsOnDuringTheDuelStakesNothing) {
-  const DONData won{.win = true, .walletBalance = 6450, .bet = 1450, .prevWalletBalance = 5000};
-  show<WinDONPopup>(game_, won);
-  clock().wind(3000);
-  const auto [place, problem] = findControl(world().stage(), "winDonPopup.doubleBtn");
-  ASSERT_EQ(problem, "");
-  for (const std::int64_t pause : {300, 700, 1200}) {
-    tapAt(place);
-    game_->calls.clear();
-    clock().wind(pause / 2);
-    show<WinDONPopup>(game_, won);
-    clock().wind(pause / 2);
-    for (std::int64_t passed = 0; passed < 3000; passed += pause) {
+TEST_F(DoubleOrNothingTest, OnlyWhoHasSeenTheButtonStakesByATap) {
+  for (const bool isWin : {true, false}) {
+    const DONData& result = isWin ? WON : LOST;
+    const char* const button = isWin ? "winDonPopup.doubleBtn" : "winDonPopup.playAgainBtn";
+    show<WinDONPopup>(game_, result);
+    clock().wind(3000);
+    const auto [place, problem] = findControl(world().stage(), button);
+    ASSERT_EQ(problem, "");
+    for (const std::int64_t pause : {300, 700, 1200}) {
+      SCOPED_TRACE(std::string(button) + " " + std::to_string(pause));
       tapAt(place);
-      clock().wind(pause);
+      game_->calls.clear();
+      clock().wind(pause / 2);
+      show<WinDONPopup>(game_, result);
+      clock().wind(pause / 2);
+      for (std::int64_t passed = 0; passed < 3000; passed += pause) {
+        tapAt(place);
+        clock().wind(pause);
+      }
+      EXPECT_THAT(game_->calls, IsEmpty());
+
+      clock().wind(1850 - pause);  // it shows 1.5 s after the last tap, and a quick player reacts
+      tapAt(place);
+      EXPECT_THAT(game_->calls, ElementsAre(isWin ? "double" : "playAgain"));
     }
-    EXPECT_THAT(game_->calls, IsEmpty()) << pause;
+
+    clock().wind(1600);  // who has paused by then sees the button at once, and may react as quickly
+    show<WinDONPopup>(game_, result);
+    game_->calls.clear();
+    clock().wind(300);
+    tapAt(place);
+    EXPECT_THAT(game_->calls, ElementsAre(isWin ? "double" : "playAgain"));
+
     clock().wind(1600);
-    EXPECT_TRUE(canTap("winDonPopup.doubleBtn")) << pause;
+    show<WinDONPopup>(game_, result);
+    game_->calls.clear();
+    clock().wind(100);
+    tapAt(place);  // a double tap that was meant for what lay there before
+    clock().wind(200);
+    tapAt(place);
+    EXPECT_THAT(game_->calls, IsEmpty());
   }
 }
 
@@ -124,6 +146,7 @@ TEST_F(DoubleOrNothingTest, ALossOnTheWebCanBeRecoupedThroughThePage) {
   JavaScript::setPage(page);
 
   show<WinDONPopup>(game_, LOST);
+  clock().wind(2000);
   EXPECT_TRUE(canTap("winDonPopup.playAgainBtn"));
   tap("winDonPopup.recoupBtn");
   show<RecoupLossPopup>("match-7", LOST, onClose_);
