@@ -27,6 +27,8 @@ void ServerConnection::dataHandler(const Bytes& payload) {
   if (!isUp_) return;
   networkIsSlow_.close();
   lastGotAlive_.setTime();
+  // After a long pause this may be an answer from before it, which says nothing about the link.
+  if (!mayBeForgotten()) lastHeardDate_ = World::current().clock().date().milliseconds;
 
   Value value;
   try {

@@ -192,6 +192,7 @@ void ServerConnection::connectHandler(const Ref<ConnectionState>& state, bool su
 
 void ServerConnection::transportOpened() {
   isUp_ = true;
+  lastHeardDate_ = World::current().clock().date().milliseconds;
   savedObjectsMap_ = make<SavedObjectsMap>();
   shared->all_opened_connections.push_back(this);
   handshake_.start({this, &ServerConnection::gotNoAnswer}, patience(RECONNECT_AFTER_MILLI));
@@ -297,6 +298,10 @@ void ServerConnection::scheduleWarmUp(const Text& entry) {
     for (int i = 0; i < 2; ++i) RT3_Loader::sendToURL(Dict::make(), "GET", url, {note, note, {}});
   };
   ErrorHandler::myTimeout("establishLongPolling", {this, warmUp}, DELAY_ESTABLISH_SECONDS * 1000);
+}
+
+bool ServerConnection::mayBeForgotten() const {
+  return World::current().clock().date().milliseconds - lastHeardDate_ > RECONNECT_AFTER_MILLI;
 }
 
 void ServerConnection::sendAliveMessage() {

@@ -58,6 +58,9 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   void iOS_Reset();
 
   bool isConnected() const override { return isUp_; }
+  /// Whether this client has stood still, as on a sleeping device, for so long that the server may
+  /// have dropped it without a word. It stays true until the next connection.
+  bool mayBeForgotten() const;
   bool isLongPolling() const { return connectedToProtocol_ == POLLING; }
   bool isMySocket() const { return connectedToProtocol_ == SOCKET; }
   bool isReconnecting() const { return firstMessage_ && firstMessage_->isReconnecting; }
@@ -143,6 +146,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   bool did_attempt_connect_ = false;
   bool isUp_ = false;
   bool called_got_connected_ = false;  ///< the handshake is answered
+  double lastHeardDate_ = 0;  ///< milliseconds since 1970: the app's clock stands still in sleep
   Ref<ConnectionState> connState_;
   Ref<MyConnection> myConnection_;
   Ref<SavedObjectsMap> savedObjectsMap_;

@@ -134,6 +134,13 @@ class RoomLogicTest : public ReportTest {
     wind();
   }
   void wind() { clock().wind(300); }
+  /// The app stands still, and misses that its connections are closed.
+  void sleep(std::int64_t milliseconds) {
+    for (const std::int64_t end = clock().now() + milliseconds; clock().now() < end;) {
+      clock().forget(world());
+      clock().windToNext();
+    }
+  }
 
   /// Sends on the channel that made the last request.
   void say(const Record& message) {
@@ -145,6 +152,8 @@ class RoomLogicTest : public ReportTest {
     wind();
   }
   Names sent() { return std::exchange(sent_, {}); }
+  /// Of the last request.
+  std::int32_t sessionId() const { return session_->id; }
 
   Ref<RoomLogic> room;
   Ref<NotedScreen> screen = make<NotedScreen>();
@@ -409,6 +418,35 @@ TEST_F(RoomLogicTest, SaysNothingOfALinkThatNobodyUses) {
   dropLinks();
   clock().wind(10'000);
   EXPECT_THAT(screen->heard(), ElementsAre("show 1 ConnectionLost", "close 1"));
+}
+
+TEST_F(RoomLogicTest, TrustsNoUnusedLinkAfterALongSleep) {
+  begin();
+  enterRoom();
+  enterGame();
+  const std::int32_t first = sessionId();
+  sleep(45'000);
+  say(Got_configuration{3});  // the server has not noticed
+  enterRoom(2);
+  EXPECT_EQ(sessionId(), first) << "the game uses the link";
+
+  const auto leave = [&] {
+    room->doEnterGame(nullptr);
+    room->doEnterRoom(nullptr);
+    wind();
+  };
+  leave();
+  enterRoom();
+  const std::int32_t second = sessionId();
+  EXPECT_NE(second, first);
+  leave();
+  sleep(20'000);
+  enterRoom();
+  EXPECT_EQ(sessionId(), second);
+  leave();
+  sleep(160'000);
+  enterRoom();
+  EXPECT_TRUE(room->isConnectedToRoom()) << "the server has dropped the link without a word";
 }
 
 TEST_F(RoomLogicTest, TalksToEveryoneOrPrivately) {

@@ -138,14 +138,17 @@ void RoomLogic::doEnterRoom(const Ref<XML_room>& room) {
   roomChannel_->callDisconnect("Called doEnterRoom(null)", {this, then});
 }
 
-/// Connects to the room's servers.
+/// Connects to the room's servers, unless there is a link to them that still works.
 void RoomLogic::connect() {
   const ServerConnectionListenerImpl::Target target{current_room_->all_java_ips,
                                                     rootXML().config->extra_args};
   if (!connectionListener_) {
     connectionListener_ = make<ServerConnectionListenerImpl>(target, this);
-  } else if (connectionListener_->all_java_ips() != target.all_java_ips ||
-             !connectionListener_->serverConnection()->isConnected()) {
+    return;
+  }
+  const ServerConnection& link = *connectionListener_->serverConnection();
+  const bool works = link.isConnected() && (isLinkUsed() || !link.mayBeForgotten());
+  if (!works || connectionListener_->all_java_ips() != target.all_java_ips) {
     connectionListener_->reset(target, this);
   }
 }
