@@ -48,7 +48,7 @@ void XLoader::close() {
 
 void XLoader::fetch() {
   ++fetches_;
-  call_ = HttpRequest{url_}.send({this, &XLoader::got});
+  call_ = HttpRequest{.url = url_, .mayQueue = !isAwaited_}.send({this, &XLoader::got});
   call_->listen(HttpEvent::PROGRESS, {this, [this] { dispatch(Event(PROGRESS)); }});
 }
 

@@ -28,6 +28,9 @@ class XLoader final : public EventDispatcher {
   static constexpr const char* COMPLETE = "complete";
   static constexpr const char* ERROR = "error";  ///< as an ErrorEvent
 
+  /// One that is awaited does not queue behind other art: the player cannot go on without it.
+  explicit XLoader(bool isAwaited = false) : isAwaited_(isAwaited) {}
+
   /// Cancels the current load. Events come in a later step.
   void load(const Text& url);
   /// Cancels the load; no event follows.
@@ -45,6 +48,7 @@ class XLoader final : public EventDispatcher {
   void decode();
   void failed(const Text& why);
 
+  const bool isAwaited_;
   Text originalURL_;
   Text url_;                  // the address being loaded
   std::int32_t fetches_ = 0;  // requests made for this load

@@ -32,7 +32,7 @@ class BoardLoader final : public Object {
   void onLoadComplete();
   void onLoadFail(const ErrorEvent& error);
 
-  Ref<XLoader> loader_ = make<XLoader>();  ///< null once disposed
+  Ref<XLoader> loader_ = make<XLoader>(/*isAwaited=*/true);  ///< null once disposed
   const Ref<AnswerWait> data_ = make<AnswerWait>();
   Callback<> onSilence_;
 };

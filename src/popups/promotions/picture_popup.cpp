@@ -17,7 +17,7 @@ void PicturePopup::loadBackground(const Text& url) {
   asset()->setVisible(false);
   loadingIcon_ = assets()->newLoadingIcon();
   add(loadingIcon_);
-  loader_ = make<XLoader>();
+  loader_ = make<XLoader>(/*isAwaited=*/true);
   ui.on(loader_, XLoader::COMPLETE, {this, &PicturePopup::loaded});
   ui.on(loader_, XLoader::ERROR, {this, [this](const ErrorEvent& error) { failed(error.text); }});
   ui.answer().begin({this, [this] { failed("no answer"); }});

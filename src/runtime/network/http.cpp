@@ -1,11 +1,19 @@
 #include "runtime/network/http.h"
 
+#include "runtime/core/per_world.h"
 #include "runtime/data/bytes.h"
 #include "runtime/formats/json.h"
+#include "runtime/network/downloads.h"
 #include "runtime/network/url.h"
 #include "runtime/world/keep_alive.h"
 
 namespace bg {
+
+namespace {
+
+const PerWorld<Downloads> downloads{};
+
+}  // namespace
 
 HttpBody HttpBody::form(const Dict& fields) {
   return text(formText(fields), "application/x-www-form-urlencoded");
@@ -38,6 +46,10 @@ HttpCall::HttpCall(HttpRequest request, Callback<const HttpAnswer&> done)
 void HttpCall::created() {
   KeepAlive::hold(this);
   if (!begin()) return;
+  request_.mayQueue ? downloads->add(*this) : start();
+}
+
+void HttpCall::start() {
   expectWithin(request_.timeout);
   transfer_ = network().fetch(request_, {.begun = {this, &HttpCall::gotStatus},
                                          .arrived = {this, &HttpCall::gotData},
@@ -47,6 +59,11 @@ void HttpCall::created() {
 void HttpCall::cancel() {
   done_ = nullptr;
   leave();
+}
+
+void HttpCall::hangUp() {
+  transfer_.reset();
+  if (request_.mayQueue) downloads->remove(*this);
 }
 
 void HttpCall::leave() {
@@ -64,6 +81,7 @@ void HttpCall::gotStatus(std::int32_t status, const HttpHeaders& headers) {
 
 void HttpCall::gotData(const Bytes& data) {
   expectWithin(request_.timeout);
+  if (request_.mayQueue) downloads->moved(*this);
   if (answer_.body.size() + data.size() > request_.limit) {
     return failed("The answer is larger than " + std::to_string(request_.limit) + " bytes");
   }

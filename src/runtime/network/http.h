@@ -50,6 +50,9 @@ struct HttpRequest {
   /// Within how many milliseconds it must reach the server. If it does not, it fails, and does not
   /// come later either. 0 lets it come at any time.
   std::int64_t arrivesWithin = 0;
+  /// Whether it may wait for its turn, as art and sounds do: few of these run at once. Its time-out
+  /// begins when it starts.
+  bool mayQueue = false;
 
   Text method() const { return body.bytes.isNull() ? "GET" : "POST"; }
   /// Calls `done` once, in a later step.
@@ -79,10 +82,12 @@ class HttpCall : public NetworkTask {
 
  protected:
   void created() override;
-  void hangUp() override { transfer_.reset(); }
+  void hangUp() override;
   void failed(const Text& why) override;
 
  private:
+  friend class Downloads;
+  void start();
   void gotStatus(std::int32_t status, const HttpHeaders& headers);
   void gotData(const Bytes& data);
   void gotEnd(const Text& failure);

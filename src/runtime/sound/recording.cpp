@@ -33,7 +33,7 @@ bool Recording::isPlayable() const {
 void Recording::fetch() {
   if (fetching_) return;
   fetching_ = true;
-  HttpRequest{name_}.send({this, &Recording::got});
+  HttpRequest{.url = name_, .mayQueue = true}.send({this, &Recording::got});
 }
 
 void Recording::got(const HttpAnswer& answer) {

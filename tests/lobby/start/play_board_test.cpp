@@ -1,6 +1,7 @@
 #include "lobby/start/play_board.h"
 
 #include "app/app.h"
+#include "app/loaders/x_loader.h"
 #include "config/locations/level.h"
 #include "lobby/start/setup.h"
 #include "tests/support/view_test.h"
@@ -86,11 +87,12 @@ TEST_F(PlayBoardTest, WaitsForTheBoardAsLongAsDataArrives) {
   host->files["/board"] = bytesOf("broken");
   Level::getFirst()->boardUrl = host->url("/board");
   network().slowDown(world(), 10000);
+  for (int i = 0; i < 9; ++i) make<XLoader>()->load(host->url("/icon"));  // must not hold it up
   play();
   answerRoom();
   answerCoins(5000);
   clock().wind(12000);
-  EXPECT_EQ(host->asked.size(), 2);  // the second try
+  EXPECT_EQ(std::ranges::count(host->asked, "/board nocache"), 1);  // the second try
   clock().wind(7000);
   EXPECT_THAT(raised_, IsEmpty());
 
