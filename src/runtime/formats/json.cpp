@@ -2,6 +2,7 @@
 
 #include <boost/json/basic_parser_impl.hpp>
 #include <boost/json/serialize.hpp>
+#include <boost/system/error_code.hpp>
 
 #include <algorithm>
 #include <charconv>
@@ -12,7 +13,7 @@ namespace bg {
 
 namespace {
 
-using boost::json::error_code;
+using boost::system::error_code;
 using Chars = boost::json::string_view;
 
 /// Builds the value while the parser reads.
