@@ -43,13 +43,16 @@ SDL_Point placeOnDesktop(Point size) {
 
 Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-  const std::string_view driver = started ? SDL_GetCurrentVideoDriver() : "";
-  // Without a display, SDL silently falls back on an offscreen driver.
-  const bool chosen = SDL_GetHint(SDL_HINT_VIDEODRIVER) != nullptr;
-  if (!started || (!chosen && driver == "offscreen")) {
+  // Some versions of SDL prefer Wayland to X11. There the window has half its size at a scale of
+  // 200 %, and without a GPU a frame takes three times as long. Without a display, some silently
+  // fall back on a driver that shows nothing: it is not in this list.
+  if (SDL_GetPlatform() == std::string_view("Linux")) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11,wayland,kmsdrm", SDL_HINT_DEFAULT);
+  }
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw Error("There is no display. Without one, use --headless");
   }
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
   // Otherwise SDL presents even software output through OpenGL, which without a GPU costs 100 MB
   // and 5 ms a frame. On Wayland it has no other way.
   if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
