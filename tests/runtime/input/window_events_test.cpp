@@ -22,6 +22,13 @@ struct HiddenDisplay {
   ~HiddenDisplay() { SDL_ResetHint(SDL_HINT_VIDEODRIVER); }
 };
 
+/// SDL 2 over SDL 3 crashes when a program sends a text. Its versions end in 50 and more.
+bool canSendText() {
+  SDL_version version{};
+  SDL_GetVersion(&version);
+  return version.patch < 50;
+}
+
 /// A window that nobody sees, and the events of a player.
 class WindowEventsTest : public testing::Test {
  protected:
@@ -67,6 +74,7 @@ class WindowEventsTest : public testing::Test {
 };
 
 TEST_F(WindowEventsTest, ReachTheGameOnceAFrame) {
+  if (!canSendText()) GTEST_SKIP();
   bool closed = false;
   const auto events = make<WindowEvents>(Callback<>(field_, [&] { closed = true; }));
   clock_.wind(100);
@@ -89,6 +97,7 @@ TEST_F(WindowEventsTest, ReachTheGameOnceAFrame) {
 }
 
 TEST_F(WindowEventsTest, ShortcutsWorkOnAKeyboardWithoutLatinLetters) {
+  if (!canSendText()) GTEST_SKIP();
   const auto events = make<WindowEvents>(Callback<>());
   const auto hold = [&](int modifiers, SDL_Keycode letter, SDL_Scancode place, const char* text) {
     key(letter, place, modifiers);
