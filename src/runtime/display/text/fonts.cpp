@@ -13,6 +13,10 @@
 #include <string>
 #include <thread>
 
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
 namespace bg {
 
 namespace {
@@ -76,6 +80,9 @@ FcConfig* readGameFonts() {
   FcConfig* config = FcConfigCreate();
   FcConfigParseAndLoadFromMemory(config, asFontconfig(configuration), FcTrue);
   FcConfigAppFontAddDir(config, asFontconfig((artFolder() / "fonts").string()));
+#ifdef __SANITIZE_ADDRESS__
+  const __lsan::ScopedDisabler disabler;  // Pango 1.58 never lets go of an emoji font
+#endif
   for (const char* file : emoji) {
     if (std::filesystem::exists(file)) FcConfigAppFontAddFile(config, asFontconfig(file));
   }
