@@ -15,7 +15,7 @@ void ShowcasePopup::loadShowcase(const Text& url) {
   stopLoading();
   if (url.empty()) return loadingFailed();
   showLoading();
-  loader_ = make<XLoader>();
+  loader_ = make<XLoader>(/*isAwaited=*/true);
   const auto pictureLoaded = [this] {
     const Ref<DisplayObject> picture = loader_->content();
     ui.answer().end();
