@@ -28,7 +28,7 @@ void ServerConnection::dataHandler(const Bytes& payload) {
   networkIsSlow_.close();
   lastGotAlive_.setTime();
   // After a long pause this may be an answer from before it, which says nothing about the link.
-  if (!mayBeForgotten()) lastHeardDate_ = World::current().clock().date().milliseconds;
+  if (!isStale()) lastHeardDate_ = World::current().clock().date().milliseconds;
 
   Value value;
   try {

@@ -300,7 +300,7 @@ void ServerConnection::scheduleWarmUp(const Text& entry) {
   ErrorHandler::myTimeout("establishLongPolling", {this, warmUp}, DELAY_ESTABLISH_SECONDS * 1000);
 }
 
-bool ServerConnection::mayBeForgotten() const {
+bool ServerConnection::isStale() const {
   return World::current().clock().date().milliseconds - lastHeardDate_ > RECONNECT_AFTER_MILLI;
 }
 

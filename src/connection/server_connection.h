@@ -60,7 +60,7 @@ class ServerConnection final : public Object, private ValueWriter::Line {
   bool isConnected() const override { return isUp_; }
   /// Whether this client has stood still, as on a sleeping device, for so long that the server may
   /// have dropped it without a word. It stays true until the next connection.
-  bool mayBeForgotten() const;
+  bool isStale() const;
   bool isLongPolling() const { return connectedToProtocol_ == POLLING; }
   bool isMySocket() const { return connectedToProtocol_ == SOCKET; }
   bool isReconnecting() const { return firstMessage_ && firstMessage_->isReconnecting; }

@@ -147,7 +147,7 @@ void RoomLogic::connect() {
     return;
   }
   const ServerConnection& link = *connectionListener_->serverConnection();
-  const bool works = link.isConnected() && (isLinkUsed() || !link.mayBeForgotten());
+  const bool works = link.isConnected() && (isLinkUsed() || !link.isStale());
   if (!works || connectionListener_->all_java_ips() != target.all_java_ips) {
     connectionListener_->reset(target, this);
   }

@@ -8,7 +8,7 @@ namespace bg {
 namespace {
 
 constexpr std::size_t MOST_AT_ONCE = 4;
-constexpr std::int64_t LONGEST_REST = 4000;  // milliseconds
+constexpr std::int64_t STALLED_AFTER = 4000;  // milliseconds without data
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void Downloads::remove(const HttpCall& call) {
 
 void Downloads::startWaiting() {
   const std::int64_t now = World::now();
-  std::erase_if(running_, [now](const auto& each) { return each.second + LONGEST_REST <= now; });
+  std::erase_if(running_, [now](const auto& each) { return each.second + STALLED_AFTER <= now; });
   while (!waiting_.empty() && running_.size() < MOST_AT_ONCE) {
     HttpCall& next = *waiting_.back();
     waiting_.pop_back();

@@ -56,6 +56,7 @@ class Exchange {
   bool hasData() const { return received_ > 0; }
   bool hasNews() const { return !data_.empty() || result_; }
   bool isRepeatable() const { return isRepeatable_; }
+  /// curl may try several sockets at once. The one that it has chosen comes last.
   void use(curl_socket_t socket) { socket_ = socket; }
   /// Whether the server has confirmed the request.
   bool hasArrived() const;

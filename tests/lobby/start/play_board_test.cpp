@@ -7,6 +7,8 @@
 #include "tests/support/view_test.h"
 #include "tests/support/web_files.h"
 
+#include <algorithm>
+
 namespace bg {
 namespace {
 
