@@ -100,6 +100,11 @@ Matrix Stage::view() const {
   return Matrix::of(margin, scale, scale);
 }
 
+Matrix Stage::viewInUnits() const {
+  const double scale = window_ ? 1 / window_->density() : 1;
+  return Matrix::of({}, scale, scale) * view();
+}
+
 /// The result of a hit test: a target, or a bare shape, which counts for its container.
 struct Stage::Hit {
   Ref<DisplayObject> target;

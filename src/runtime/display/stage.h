@@ -48,6 +48,8 @@ class Stage final : public Container {
   void windowResized(Point size);
   /// From the stage to the window's pixels.
   Matrix view() const;
+  /// From the stage to the window's units, in which the system gives and takes places.
+  Matrix viewInUnits() const;
 
   /// The deepest pointer target at a point, or the stage itself. A press goes there, after
   /// setFocus() on the same object.

@@ -17,20 +17,14 @@ namespace bg {
 namespace {
 
 /// Maps a place in the window to the stage.
-Point onStage(std::uint32_t windowId, std::int32_t x, std::int32_t y) {
-  SDL_Window* window = SDL_GetWindowFromID(windowId);
-  int width = 0;
-  int pixels = 0;
-  SDL_GetWindowSize(window, &width, nullptr);
-  SDL_GetWindowSizeInPixels(window, &pixels, nullptr);
-  if (width <= 0) return {};
-  const double density = static_cast<double>(pixels) / width;
-  return World::current().stage().view().inverse() * Point{x * density, y * density};
+Point onStage(std::int32_t x, std::int32_t y) {
+  return World::current().stage().viewInUnits().inverse() *
+         Point{static_cast<double>(x), static_cast<double>(y)};
 }
 
 void press(const SDL_MouseButtonEvent& button) {
   if (button.button != SDL_BUTTON_LEFT) return;
-  const Point place = onStage(button.windowID, button.x, button.y);
+  const Point place = onStage(button.x, button.y);
   Input& input = Input::current();
   if (button.state == SDL_PRESSED) return input.press(place);
   input.release(place);
@@ -77,7 +71,7 @@ void WindowEvents::poll() {
     World::current().device().take(event);
     switch (event.type) {
       case SDL_MOUSEMOTION:
-        input.move(onStage(event.motion.windowID, event.motion.x, event.motion.y));
+        input.move(onStage(event.motion.x, event.motion.y));
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
@@ -117,10 +111,29 @@ void WindowEvents::poll() {
 
 /// Shows the on-screen keyboard while an input field has the focus.
 void WindowEvents::followFocus() {
-  const Ref<TextField> focus = World::current().stage().focus();
+  Stage& stage = World::current().stage();
+  const bool isShown = SDL_IsTextInputActive() == SDL_TRUE;
+  const Ref<TextField> last = typedInto_.lock();
+  // The player has hidden the keyboard: SDL then ends the text input by itself.
+  if (last && last == stage.focus() && !isShown) stage.setFocus(nullptr);
+
+  const Ref<TextField> focus = stage.focus();
   const bool wanted = focus && focus->editable();
-  if (wanted == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+  typedInto_ = wanted ? focus : nullptr;
+  if (wanted) tellPlace(*focus);
+  if (wanted == isShown) return;
   wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+/// Phones move the picture up until this place is in sight above the keyboard.
+void WindowEvents::tellPlace(const TextField& field) {
+  const Stage& stage = World::current().stage();
+  const Rect place = stage.viewInUnits() * field.boundsIn(stage);
+  if (place == typingPlace_) return;
+  typingPlace_ = place;
+  const SDL_Rect box{static_cast<int>(place.x), static_cast<int>(place.y),
+                     static_cast<int>(place.width), static_cast<int>(place.height)};
+  SDL_SetTextInputRect(&box);
 }
 
 /// Shows a hand cursor over buttons.

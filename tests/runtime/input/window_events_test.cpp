@@ -14,6 +14,15 @@
 
 #include <cstring>
 
+namespace {
+SDL_Rect textPlace;
+}
+
+/// Takes the place of SDL's own, which keeps to itself what it was told.
+void SDL_SetTextInputRect(const SDL_Rect* rect) {
+  textPlace = *rect;
+}
+
 namespace bg {
 namespace {
 
@@ -113,6 +122,27 @@ TEST_F(WindowEventsTest, ShortcutsWorkOnAKeyboardWithoutLatinLetters) {
   EXPECT_EQ(hold(KMOD_LCTRL, 0x43C, SDL_SCANCODE_V, "м"), "мм");
   // As some systems report AltGr.
   EXPECT_EQ(hold(KMOD_LCTRL | KMOD_RALT, SDLK_a, SDL_SCANCODE_A, "ą"), "ммą");
+}
+
+TEST_F(WindowEventsTest, TheOnScreenKeyboardLeavesTheTextInSightAndCanBeHidden) {
+  const auto events = make<WindowEvents>(Callback<>());
+  SDL_SetWindowSize(SDL_GetWindowFromID(window_), 640, 500);  // the stage shows at twice its size
+  field_->moveTo(20, 150);
+  const auto shows = [&] {
+    clock_.wind(100);
+    return SDL_IsTextInputActive() == SDL_TRUE;
+  };
+  EXPECT_FALSE(shows());
+  world_.stage().setFocus(field_);
+  EXPECT_TRUE(shows());
+  const SDL_Rect place{40, 350, 200, 60};
+  EXPECT_TRUE(SDL_RectEquals(&textPlace, &place)) << textPlace.x << ',' << textPlace.y;
+
+  SDL_StopTextInput();  // as SDL does when the player hides the keyboard
+  EXPECT_FALSE(shows());
+  EXPECT_FALSE(world_.stage().focus());
+  world_.stage().setFocus(field_);
+  EXPECT_TRUE(shows());
 }
 
 /// Red art that counts how often it is drawn.

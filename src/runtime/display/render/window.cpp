@@ -43,6 +43,8 @@ SDL_Point placeOnDesktop(Point size) {
 
 Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  // Otherwise the game would have to show a Japanese word while it is being composed.
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
   // Some versions of SDL prefer Wayland to X11. There the window has half its size at a scale of
   // 200 %, and without a GPU a frame takes three times as long. Without a display, some silently
   // fall back on a driver that shows nothing: it is not in this list.
@@ -95,13 +97,16 @@ Point Window::size() const {
   return {static_cast<double>(width), static_cast<double>(height)};
 }
 
-Point Window::fullScreen() const {
-  SDL_DisplayMode mode{};
-  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_.get()), &mode);
-  int width = 0;  // in units of the desktop, as the mode's
+double Window::density() const {
+  int width = 0;
   SDL_GetWindowSize(window_.get(), &width, nullptr);
-  const double density = width > 0 ? size().x / width : 1;
-  return {density * mode.w, density * mode.h};
+  return width > 0 ? size().x / width : 1;
+}
+
+Point Window::fullScreen() const {
+  SDL_DisplayMode mode{};  // in units
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_.get()), &mode);
+  return {density() * mode.w, density() * mode.h};
 }
 
 void Window::setTitle(const Text& title) {

@@ -25,6 +25,8 @@ class Window {
   static bool wantsGpu();
   /// In pixels.
   Point size() const;
+  /// Pixels per unit of the window, in which the system gives and takes places.
+  double density() const;
   /// The size of the whole screen, in pixels.
   Point fullScreen() const;
   void setTitle(const Text& title);
