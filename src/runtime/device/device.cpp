@@ -14,6 +14,12 @@
 
 namespace bg {
 
+namespace {
+
+constexpr double SCREEN_TIME = 120'000;  // milliseconds
+
+}  // namespace
+
 Device& World::device() {
   static const PerWorld<Device> device;
   return run([]() -> Device& { return *device; });
@@ -51,6 +57,9 @@ void Device::take(const SDL_Event& event) {
     case SDL_APP_DIDENTERBACKGROUND:
       deactivate();
       break;
+    case SDL_MOUSEBUTTONDOWN:
+      keepScreenOn();
+      break;
     case SDL_APP_TERMINATING:
       exit();
       break;
@@ -73,6 +82,14 @@ void Device::open(const Text& address) {
   if (World::current().setup().visible && SDL_OpenURL(address.c_str()) != 0) {
     throw Error("Cannot open " + address + ": " + SDL_GetError());
   }
+}
+
+void Device::keepScreenOn() {
+  if (!World::current().setup().visible) return;
+  SDL_DisableScreenSaver();
+  screenTime_ = make<Timer>(SCREEN_TIME, 1);
+  screenTime_->listen(Timer::COMPLETE, {this, [] { SDL_EnableScreenSaver(); }});
+  screenTime_->start();
 }
 
 Text Device::clipboard() const {

@@ -2,6 +2,7 @@
 
 #include "runtime/core/event.h"
 #include "runtime/core/text.h"
+#include "runtime/world/timer.h"
 
 #include <cstdint>
 #include <string_view>
@@ -59,6 +60,10 @@ class Device final : public EventDispatcher {
   /// The addresses opened so far.
   const std::vector<Text>& opened() const { return opened_; }
 
+  /// Keeps the screen on for two minutes, which is longer than any turn of a match. Each tap does
+  /// so too: call it for what the player watches without a tap.
+  void keepScreenOn();
+
   Text clipboard() const;
   void setClipboard(const Text& text);
 
@@ -83,6 +88,7 @@ class Device final : public EventDispatcher {
   std::vector<Text> allowed_{"http://", "https://", "mailto:", "market://", "itms-apps://"};
   std::vector<Text> opened_;
   Text clipboard_ = "";
+  Ref<Timer> screenTime_;  // when it ends, the device may sleep
 };
 
 }  // namespace bg

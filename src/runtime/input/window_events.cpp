@@ -59,6 +59,7 @@ WindowEvents::WindowEvents(Callback<> closed)
   Frames& frames = World::current().frames();
   frames.join(Frames::Phase::Input, {this, &WindowEvents::poll});
   frames.request();
+  World::current().device().keepScreenOn();
 }
 
 /// SDL stamps most events when it fetches them, so a late poll only knows when it was due.

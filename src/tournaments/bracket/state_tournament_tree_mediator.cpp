@@ -2,6 +2,7 @@
 
 #include "app/display/display_port.h"
 #include "app/services/java_script.h"
+#include "runtime/device/device.h"
 #include "runtime/display/stage.h"
 #include "tournaments/bracket/state_tournament_tree.h"
 #include "tournaments/bracket/tournament_tree.h"
@@ -81,7 +82,9 @@ void StateTournamentTreeMediator::layOut() {
   screen_->treeContainer()->add(bracket);
 }
 
+/// While the others play, the player waits here for his next match.
 void StateTournamentTreeMediator::refresh() {
+  World::current().device().keepScreenOn();
   if (const Ref<TournamentData> data = tournaments_->currentTournamentData()) {
     tree_->updateTree(*data, tournaments_->matchNotifications());
   }

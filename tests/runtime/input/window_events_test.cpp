@@ -145,6 +145,20 @@ TEST_F(WindowEventsTest, TheOnScreenKeyboardLeavesTheTextInSightAndCanBeHidden) 
   EXPECT_TRUE(shows());
 }
 
+TEST_F(WindowEventsTest, TheDeviceMaySleepTwoMinutesAfterTheLastTap) {
+  const auto events = make<WindowEvents>(Callback<>());
+  const auto maySleepAfter = [&](int milliseconds) {
+    clock_.wind(milliseconds);
+    return SDL_IsScreenSaverEnabled() == SDL_TRUE;
+  };
+  EXPECT_FALSE(maySleepAfter(119'000));
+  EXPECT_TRUE(maySleepAfter(2000));
+  button(SDL_MOUSEBUTTONDOWN, 300, 190, SDL_TOUCH_MOUSEID);
+  EXPECT_FALSE(maySleepAfter(100));
+  EXPECT_FALSE(maySleepAfter(119'000));
+  EXPECT_TRUE(maySleepAfter(2000));
+}
+
 /// Red art that counts how often it is drawn.
 class RedArt : public PictureSource {
  public:

@@ -4,6 +4,7 @@
 #include "match/controller/entry_event.h"
 #include "match/screen/features/game_features.h"
 #include "model/match/game.h"
+#include "runtime/device/device.h"
 #include "runtime/world/world.h"
 
 #include <algorithm>
@@ -17,6 +18,7 @@ constexpr const char* TICK_SOUND = "bg_clock_tick";
 }  // namespace
 
 void GameClocks::startTurn(const Got_match_start_turn_of& turn) {
+  World::current().device().keepScreenOn();  // a player without a legal move taps nothing
   t0_ = World::now();
   isMyTurn_ = session->isMe(turn.user_id);
   secondsPerMove_ = Game->secondsPerMove - turn.seconds_passed_in_move;
