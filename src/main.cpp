@@ -9,6 +9,8 @@
 #include "runtime/world/world.h"
 #include "shell/launch.h"
 
+#include <SDL2/SDL_main.h>  // phones start the program through it
+
 namespace {
 
 /// Begins to print the log if it is asked for, reads the settings, which ends the program if they

@@ -1,5 +1,6 @@
 #include "store/items/store.h"
 
+#include "app/display/display.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/i18n.h"
@@ -354,7 +355,7 @@ void Store::purchaseForMoney(const ItemButton& storeItem) {
 void Store::purchaseItemFb(std::int32_t itemId) {
   lowOnTokens_->hide();
   Globals->purchaseSource = PurchaseSource::SHOP;
-  World::current().stage().setFullScreen(false);
+  Display::exitFullScreen();
   JavaScript::call("qdr.backgammon.store.purchaseItemFb", itemId, PurchaseSource::SHOP);
   if (const Ref<Item> item = Item::getItem(itemId)) track("Store click buy with dollars", *item);
 }

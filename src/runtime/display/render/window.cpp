@@ -25,6 +25,12 @@ Point fitToDesktop(Point size) {
   return {size.x * scale, size.y * scale};
 }
 
+/// Whether the game has the screen to itself, and a GPU.
+bool isPhone() {
+  const std::string_view platform = SDL_GetPlatform();
+  return platform == "Android" || platform == "iOS";
+}
+
 /// Chooses a place by chance, so that a second game does not open exactly over the first. On X11,
 /// SDL itself would choose the middle, and keep the window manager from choosing.
 SDL_Point placeOnDesktop(Point size) {
@@ -65,8 +71,11 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   // A GPU draws in the screen's own pixels. SDL's surface for software output has no more pixels
   // than the window has units.
   const std::uint32_t density = wantsGpu() ? SDL_WINDOW_ALLOW_HIGHDPI : 0;
+  // A phone would show its bars as well, and take a swipe from the edge for one of its own.
+  const std::uint32_t screen = isPhone() ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0;
   window_.reset(SDL_CreateWindow("", place.x, place.y, static_cast<int>(size.x),
-                                 static_cast<int>(size.y), SDL_WINDOW_RESIZABLE | density));
+                                 static_cast<int>(size.y),
+                                 SDL_WINDOW_RESIZABLE | density | screen));
   if (!window_) throw Error(std::string("No window could be opened: ") + SDL_GetError());
   SDL_SetWindowMinimumSize(window_.get(), static_cast<int>(std::min(size.x, 480.0)),
                            static_cast<int>(std::min(size.y, 320.0)));
@@ -86,8 +95,7 @@ bool Window::wantsGpu() {
   if (driver != nullptr) return driver != std::string_view("software");
   // On a desktop without a GPU, SDL would use software OpenGL, which is slower than its own
   // renderer.
-  const std::string_view platform = SDL_GetPlatform();
-  return platform == "Android" || platform == "iOS";
+  return isPhone();
 }
 
 Point Window::size() const {
