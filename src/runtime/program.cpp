@@ -181,7 +181,8 @@ int run(const Options& options, const std::function<void()>& start) {
                .width = options.screen.width,
                .height = options.screen.height,
                .dpi = options.screen.dpi,
-               .visible = options.headless == FALSE});
+               .visible = options.headless == FALSE,
+               .windowGrows = options.screen.grows});
   const World::Entered inside(world);
   world.onError(World::print);
   const auto program = make<Program>(loop);

@@ -10,6 +10,7 @@ struct ScreenSize {
   double width = 960;  ///< in pixels
   double height = 640;
   double dpi = 326;
+  bool grows = true;  ///< whether its window is larger on a desktop of more than 1080 lines
 };
 
 /// What a game adds to the command line.

@@ -24,8 +24,8 @@ namespace bg {
 namespace {
 
 constexpr std::string_view NO_MESSENGER = "-no-messenger";
-/// The web edition uses the tablet's drawings at scale 1.
-constexpr ScreenSize PAGE{1400, 1050, 96};
+/// The web edition uses the tablet's drawings at scale 1, so that a larger page is an emptier one.
+constexpr ScreenSize PAGE{1400, 1050, 96, /*grows=*/false};
 
 struct KnownDevice {
   std::string_view name;

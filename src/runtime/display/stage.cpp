@@ -46,7 +46,7 @@ Stage::Stage() {
   stage_ = this;
   onStage_ = true;
   if (!setup.visible) return;
-  window_ = std::make_shared<Window>(size_);
+  window_ = std::make_shared<Window>(size_, setup.windowGrows);
   windowSize_ = window_->size();
   World::current().frames().join(Frames::Phase::Draw, {this, [this] { draw(); }});
   invalidate();

@@ -38,6 +38,7 @@ class World {
     double height = 640;
     double dpi = 326;
     bool visible = false;                  ///< opens a window
+    bool windowGrows = false;              ///< with a desktop of more than 1080 lines
     std::size_t pictureMemory = 64 << 20;  ///< the limit of the raster cache, in bytes
   };
 

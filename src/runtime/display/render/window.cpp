@@ -16,12 +16,17 @@ namespace bg {
 namespace {
 
 constexpr double DECORATION = 48;  // room for the title bar and the borders, in pixels
+constexpr double USUAL_LINES = 1080;
 
-Point fitToDesktop(Point size) {
-  SDL_Rect desktop{};
-  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+Point fitToDesktop(Point size, bool grows) {
+  SDL_Rect whole{};
+  SDL_Rect usable{};
+  if (SDL_GetDisplayBounds(0, &whole) != 0 || SDL_GetDisplayUsableBounds(0, &usable) != 0) {
+    return size;
+  }
+  const double wanted = grows ? std::max(1.0, whole.h / USUAL_LINES) : 1.0;
   const double scale =
-      std::min({1.0, (desktop.w - DECORATION) / size.x, (desktop.h - DECORATION) / size.y});
+      std::min({wanted, (usable.w - DECORATION) / size.x, (usable.h - DECORATION) / size.y});
   return {size.x * scale, size.y * scale};
 }
 
@@ -47,13 +52,13 @@ SDL_Point placeOnDesktop(Point size) {
 
 }  // namespace
 
-Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
+Window::Window(Point size, bool grows) : window_(nullptr, SDL_DestroyWindow) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // Otherwise the game would have to show a Japanese word while it is being composed.
   SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
-  // Some versions of SDL prefer Wayland to X11. There the window has half its size at a scale of
-  // 200 %, and without a GPU a frame takes three times as long. Without a display, some silently
-  // fall back on a driver that shows nothing: it is not in this list.
+  // Some versions of SDL prefer Wayland to X11. There, without a GPU, a frame takes three times as
+  // long. Without a display, some silently fall back on a driver that shows nothing: it is not in
+  // this list.
   if (SDL_GetPlatform() == std::string_view("Linux")) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "x11,wayland,kmsdrm", SDL_HINT_DEFAULT);
   }
@@ -66,7 +71,7 @@ Window::Window(Point size) : window_(nullptr, SDL_DestroyWindow) {
   if (driver == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   // For a resizable window, phones would allow the upright orientations as well.
   SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
-  size = fitToDesktop(size);
+  size = fitToDesktop(size, grows);
   const SDL_Point place = placeOnDesktop(size);
   // A GPU draws in the screen's own pixels. SDL's surface for software output has no more pixels
   // than the window has units.

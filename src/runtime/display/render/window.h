@@ -14,9 +14,10 @@ class Pixels;
 /// The game's window.
 class Window {
  public:
-  /// Opens it smaller, in proportion, where the desktop has no room. An Error without a display, or
-  /// if nothing can be shown on it.
-  explicit Window(Point size);
+  /// Opens it smaller, in proportion, where the desktop has no room; if it `grows`, larger where
+  /// the desktop has more lines than usual. An Error without a display, or if nothing can be shown
+  /// on it.
+  Window(Point size, bool grows);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
