@@ -107,6 +107,7 @@ Exchange::Exchange(const HttpRequest& request, Network::Transfer::Events events)
   set(CURLOPT_MAXREDIRS, 10L);
   set(CURLOPT_ACCEPT_ENCODING, "");
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_QUICK_EXIT, 1L);  // otherwise whoever ends a transfer waits for its name lookup
   set(CURLOPT_MAXAGE_CONN, LONGEST_IDLE_SECONDS);
   // Over HTTP/2 all would share one connection, where calls wait behind art and sounds.
   set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));

@@ -4,8 +4,28 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <dlfcn.h>
+#include <netdb.h>
 
 #include <array>
+#include <chrono>
+#include <thread>
+
+namespace {
+/// It begins like a local address so that no proxy is asked.
+constexpr std::string_view SLOW_NAME = "127.slow.test";
+}  // namespace
+
+/// Replaces the system's function: the lookup of that name takes long, and fails.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints,
+                           addrinfo** found) {
+  if (name != nullptr && name == SLOW_NAME) {
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    return EAI_AGAIN;
+  }
+  const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+  return system(name, service, hints, found);
+}
 
 namespace bg {
 namespace {
@@ -17,8 +37,9 @@ constexpr std::size_t BODY_SIZE = 50'000;
 /// A server that is out of reach for a while, and a POST that must not come late.
 class ArrivalTest : public testing::Test {
  protected:
-  void post() {
-    HttpRequest{.url = "http://127.0.0.1:" + std::to_string(server_.local_endpoint().port()),
+  void post(std::string_view host = "127.0.0.1") {
+    const std::string port = std::to_string(server_.local_endpoint().port());
+    HttpRequest{.url = "http://" + std::string(host) + ":" + port,
                 .body = HttpBody::text(std::string(BODY_SIZE, 'x')),
                 .arrivesWithin = 300}
         .send({listener_, &Listener::done});
@@ -63,6 +84,13 @@ TEST_F(ArrivalTest, ConnectsNoMoreOnceItIsTooLate) {
         return !none;
       },
       2500));
+}
+
+TEST_F(ArrivalTest, DoesNotWaitForTheLookupOfTheServersName) {
+  const std::int64_t start = clock_.now();
+  post(SLOW_NAME);
+  EXPECT_TRUE(hasEndedWithin(1000));
+  EXPECT_LT(clock_.now() - start, 1500);
 }
 
 TEST_F(ArrivalTest, TakesBackWhatTheServerHasNotConfirmed) {
