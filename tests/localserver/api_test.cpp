@@ -236,7 +236,7 @@ TEST_F(ApiTest, NonsenseDoesNotPileUp) {
 TEST_F(ApiTest, APollThatNeverGreetsIsClosed) {
   const HttpAnswer answer = await(
       {.url = server->config->url("/j.java"), .body = HttpBody::form({{"id", "x"}, {"num", 5}})});
-  EXPECT_FALSE(answer.failure.isNull());
+  EXPECT_EQ(answer.text(), "This connection is closed");
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "localserver/local_server.h"
 #include "localserver/server_log.h"
 #include "protocol/catalogue.h"
+#include "runtime/data/number.h"
 
 #include <algorithm>
 
@@ -46,7 +47,10 @@ void GameServer::polled(const Ref<HttpExchange>& exchange) {
   Ref<PollingLink>& link = pollers_[key];
   if (!link) {
     link = make<PollingLink>(key, faults_);
-    welcome(link);
+    // A new client begins with request 0, and sends no other before the answer. One that goes on
+    // with a later number was away for so long that its closed link is forgotten.
+    const double number = parseNumber(exchange->form()["num"].as<Text>()).value_or(0);
+    number == 0 ? welcome(link) : link->close();
   }
   Ref(link)->asked(exchange);
 }

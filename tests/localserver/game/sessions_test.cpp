@@ -49,6 +49,13 @@ TEST_F(SessionTest, ARefusedGreetingCannotBeResumed) {
   }
 }
 
+TEST_F(SessionTest, ASocketThatNeverGreetsIsClosed) {
+  const auto socket = connect({});
+  EXPECT_TRUE(socket->connected());
+  clock().wind(32000);
+  EXPECT_FALSE(socket->connected());
+}
+
 TEST_F(SessionTest, ASilentClientHasTheWholeTimeToReturn) {
   const auto signature = call(ann, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
   const auto socket = connect({{.msgs = {greeting(signature)}}});
