@@ -13,6 +13,7 @@ struct RightCoinsCase {
   const char* name;
   std::vector<const char*> commands;
   const char* edition = "mobile";
+  TestDevice device = PHONE;
 };
 
 class RightCoins : public FlowTest, public ::testing::WithParamInterface<RightCoinsCase> {};
@@ -128,6 +129,26 @@ INSTANTIATE_TEST_SUITE_P(
             {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "see StateSingle",
              "wait 3000", "suspend", "activate", "until lobbyTopBar.buyBtn", "wait 1000", "see $0",
              "tap location_1", "see You ran out of coins"}},
+        RightCoinsCase{
+            "AGuestWhoSignsInForWantOfCoinsBuysThemForTheNewAccount",
+            {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "turn",
+             "server timeout", "tap endGamePopup.playAgainBtn", "see You ran out of coins",
+             "wait 1000", "click 500 250", "tap loginPopup.loginBtn", "see Player 1002",
+             "tap lobbyTopBar.buyBtn", "tap coinsStore.buyBtn", "see $43,500"}},
+        RightCoinsCase{
+            "AGuestWhoseSignInEndsInTheStoreBuysNoneThere",
+            {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "turn",
+             "server timeout", "tap endGamePopup.playAgainBtn", "see You ran out of coins",
+             "server faults?api=get_profile&delay=9000&times=1", "wait 1000", "click 500 250",
+             "tap loginPopup.loginBtn", "tap loginPopup.closeBtn", "tap zeroCoinsPopup.buyBtn",
+             "see coinsStore.buyBtn", "see Player 1002", "not coinsStore.buyBtn"}},
+        RightCoinsCase{"AGuestWhoHasSignedInDuringTheMatchIsOfferedNoneAfterIt",
+                       {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "turn",
+                        "tap input_field", "tap loginPopup.loginBtn",
+                        "see You can chat once back in the lobby", "wait 3000", "see StateSingle",
+                        "server timeout", "tap endGamePopup.playAgainBtn", "see Player 1002"},
+                       "mobile",
+                       TABLET},
         RightCoinsCase{"AMegaBonusThatWasRefusedCanBeCollected",
                        {GUEST, "until megaBonus.collectBtn",
                         "server faults?api=collectMegaBonusStage&fail=garbage&times=1",
@@ -154,7 +175,7 @@ INSTANTIATE_TEST_SUITE_P(
 
 TEST_P(RightCoins, GoToTheRightPlayer) {
   order("tips", {{"seen", "all"}});
-  TestApp& ann = startApp({.launch = {.edition = GetParam().edition}});
+  TestApp& ann = startApp({.device = GetParam().device, .launch = {.edition = GetParam().edition}});
   for (const char* command : GetParam().commands) {
     SCOPED_TRACE(command);
     constexpr std::string_view NOT = "not ";

@@ -3,7 +3,9 @@
 #include "app/app_event.h"
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
+#include "app/popup_queue.h"
 #include "app/services/factory.h"
+#include "app/services/social_event.h"
 #include "app/shell.h"
 #include "config/static_config.h"
 #include "framework/records/from_json.h"
@@ -14,6 +16,7 @@
 #include "popups/coins/low_on_coins_popup.h"
 #include "popups/coins/zero_coins_popup.h"
 #include "popups/match_start.h"
+#include "popups/notices/login_popup.h"
 #include "popups/xp/unlock_level_popup.h"
 #include "protocol/requests.h"
 #include "room/client/disconnect.h"
@@ -22,6 +25,16 @@
 #include "social/shares/share_popup.h"
 
 namespace bg {
+
+namespace {
+
+bool offersCoins(const Ref<PopupManager>& manager) {
+  const Ref<Popup> popup = manager->getCurrentPopup();
+  return popup && (popup.is<ZeroCoinsPopup>() || popup.is<LowOnCoinsPopup>() ||
+                   popup->type == PopupData::COINS_STORE);
+}
+
+}  // namespace
 
 ScreenExit::ScreenExit(Ref<GameSession> shared, Ref<SpecialBonus> bonus, Ref<DonRounds> don)
     : ScreenPart(std::move(shared)), bonus_(std::move(bonus)), don_(std::move(don)) {
@@ -100,13 +113,32 @@ void ScreenExit::play(const Ref<Level>& level) {
   MatchStart::instance()->play(level, view().msmGame());
 }
 
+/// A guest who has signed in would buy coins for the account that he leaves.
 void ScreenExit::showCoinsPopup(const Ref<PopupManager>& manager) {
+  if (LoginPopup::hasSignedIn()) return exitGame();
+  ui.on(social(), SocialEvent::LOGIN_SUCCESS, {this, &ScreenExit::signedIn});
   if (MyWallet::instance()->currentBalance() < Level::locations->MIN_BET) {
     manager->showPopup(make<ZeroCoinsPopup>(), dimAndPopIn());
     return ui.onApp(AppEvent::POPUP_CLOSED, {this, &ScreenExit::popupClosedWithoutCoins});
   }
   manager->showPopup(make<LowOnCoinsPopup>(Callback<>(this, &ScreenExit::playLowerTable)),
                      dimAndPopIn());
+}
+
+/// A frame later, when LoginPopup has heard of it too: the lobby then begins the new session.
+void ScreenExit::signedIn() {
+  const auto leave = [this] {
+    if (session->isGameInProgress) return;
+    bool isOfferedCoins = false;
+    for (const Ref<PopupManager>& manager :
+         {AppPopups::instance()->msm(), view().msmMeta(), view().msmGame()}) {
+      if (!offersCoins(manager)) continue;
+      manager->clear();
+      isOfferedCoins = true;
+    }
+    if (isOfferedCoins) exitGame();
+  };
+  ui.later(0, {this, leave});
 }
 
 /// The zero-coins popup gives way to the store. If that closes other than by its button (it fails

@@ -22,6 +22,7 @@ class ScreenExit final : public ScreenPart {
  private:
   bool tryShowUnlockLocationMessage();
   bool tryShowSharePopup();
+  void signedIn();
   void popupClosedWithoutCoins();
   void playLowerTable();
   void play(const Ref<Level>& level);
