@@ -22,6 +22,9 @@ struct ReplyOptions {
 ///     ui.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotPopup::gotSpins});
 ///     service()->getSpins();
 ///
+/// A refusal is a reply too, so it raises the success event. Its listener tells it by the data:
+/// "status" is "error", and what only a success brings is missing.
+///
 /// This class only builds the requests. An edition's service sends them.
 class IService : public EventDispatcher {
  public:
