@@ -361,6 +361,17 @@ TEST_F(GameScreenFlow, TournamentPlayerLosesWhenTheOwnMatchClockRunsOut) {
   EXPECT_FALSE(ann.run([] { return Stats->isWinner; }));
 }
 
+TEST_F(GameScreenFlow, MatchClockCountsTheTimeInWhichTheDeviceSlept) {
+  TestApp& ann = regularInLobby({.device = TABLET});
+  ann.run([] { GameFeatures->tournament = make<ShortTournamentMatch>(); });
+  seekMatch(ann);
+  waitForMatch(ann);
+  ann.see("00:19");
+  clock().sleep(10'000);
+  ann.command("wait 100");
+  EXPECT_TRUE(ann.sees("00:09"));
+}
+
 TEST_F(GameScreenFlow, ArtAndControlsFitPagesOfAnyShape) {
   TestApp& ann = startApp({.launch = {.edition = "web"}});
   // The page is black where nothing is drawn.

@@ -2,6 +2,8 @@
 
 #include "runtime/world/world.h"
 
+#include <time.h>
+
 #include <algorithm>
 
 namespace bg {
@@ -31,6 +33,17 @@ bool Clock::serveOne() {
 std::int64_t SystemClock::now() const {
   using namespace std::chrono;
   return duration_cast<milliseconds>(steady_clock::now() - start_).count();
+}
+
+std::int64_t SystemClock::nowWithSleep() const {
+#ifdef CLOCK_BOOTTIME  // Linux and Android, whose CLOCK_MONOTONIC stands still in sleep
+  constexpr clockid_t CLOCK = CLOCK_BOOTTIME;
+#else
+  constexpr clockid_t CLOCK = CLOCK_MONOTONIC;
+#endif
+  timespec time{};
+  ::clock_gettime(CLOCK, &time);
+  return std::int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
 }
 
 Date SystemClock::date() const {

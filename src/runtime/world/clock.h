@@ -20,8 +20,11 @@ class Clock {
   using Alarm = std::pair<std::int64_t, std::uint64_t>;
 
   virtual ~Clock() = default;
-  /// Whole milliseconds since the clock was started.
+  /// Whole milliseconds since the clock was started. It can stand still while the device sleeps.
   virtual std::int64_t now() const = 0;
+  /// Milliseconds since some moment, sleep included: for what goes on without this device, such as
+  /// a turn that the server times.
+  virtual std::int64_t nowWithSleep() const { return now(); }
   /// The date and time of day.
   virtual Date date() const = 0;
   /// How many milliseconds the loop has to wait for a moment.
@@ -51,6 +54,7 @@ class Clock {
 class SystemClock final : public Clock {
  public:
   std::int64_t now() const override;
+  std::int64_t nowWithSleep() const override;
   Date date() const override;
 
  private:
@@ -63,9 +67,12 @@ class HandClock final : public Clock {
   /// Starts at that date.
   explicit HandClock(Date start = {1.2e12}) : start_(start) {}
   std::int64_t now() const override { return now_; }
-  Date date() const override { return {start_.milliseconds + static_cast<double>(now_)}; }
+  std::int64_t nowWithSleep() const override { return now_ + slept_; }
+  Date date() const override { return {start_.milliseconds + static_cast<double>(nowWithSleep())}; }
 
   void wind(std::int64_t milliseconds);
+  /// Lets the device sleep.
+  void sleep(std::int64_t milliseconds) { slept_ += milliseconds; }
   /// Advances to the next alarm and runs it; false when there is none.
   bool windToNext();
   /// Winds until the condition holds, for `atMost` milliseconds; returns whether it holds.
@@ -75,6 +82,7 @@ class HandClock final : public Clock {
   void serveAll();
   Date start_;
   std::int64_t now_ = 0;
+  std::int64_t slept_ = 0;
 };
 
 }  // namespace bg

@@ -16,7 +16,7 @@ const PerWorld<Logger> saleLog{"Sale", 10};
 }  // namespace
 
 std::int64_t SpecialSalePackage::getTimeLeft() const {
-  return totalTime - (World::now() - t0);
+  return totalTime - (World::current().clock().nowWithSleep() - t0);
 }
 
 Ref<Sale> Sale::getInstance() {
@@ -43,7 +43,7 @@ void Sale::gotSpecialSaleStarted(const Value& data) {
   const auto offer = fromJson<SpecialSaleOffer>(data);
   if (offer.secondsLeft() == 0) return;
   saleLog->info("special sale for ", offer.secondsLeft(), " s");
-  package_ = {World::now(), offer.secondsLeft() * 1000, offer.btnTitle};
+  package_ = {World::current().clock().nowWithSleep(), offer.secondsLeft() * 1000, offer.btnTitle};
   dispatch(SaleEvent(SaleEvent::SPECIAL_SALE_STARTED));
 }
 

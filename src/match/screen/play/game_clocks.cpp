@@ -19,7 +19,7 @@ constexpr const char* TICK_SOUND = "bg_clock_tick";
 
 void GameClocks::startTurn(const Got_match_start_turn_of& turn) {
   World::current().device().keepScreenOn();  // a player without a legal move taps nothing
-  t0_ = World::now();
+  t0_ = World::current().clock().nowWithSleep();
   isMyTurn_ = session->isMe(turn.user_id);
   secondsPerMove_ = Game->secondsPerMove - turn.seconds_passed_in_move;
   secondsPerMatch_ = Game->secondsPerMatch - turn.seconds_passed_in_match;
@@ -38,7 +38,7 @@ void GameClocks::startTurn(const Got_match_start_turn_of& turn) {
 
 void GameClocks::updateTimer() {
   if (!gameTimerActive_) return;
-  const auto elapsed = static_cast<double>(World::now() - t0_);
+  const auto elapsed = static_cast<double>(World::current().clock().nowWithSleep() - t0_);
   const double total = secondsPerMove_ * 1000.0;
   const double remaining = std::max(total - elapsed, 0.0);
   if (remaining < TimerBar::LAST_MILLISECONDS && !std::exchange(isLastTenSeconds_, true)) {
