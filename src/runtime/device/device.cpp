@@ -1,6 +1,7 @@
 #include "runtime/device/device.h"
 
 #include "runtime/data/letter_case.h"
+#include "runtime/sound/sound.h"
 #include "runtime/world/world.h"
 
 #include <SDL2/SDL.h>
@@ -50,11 +51,13 @@ void Device::take(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) activate();
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) deactivate();
       break;
-    case SDL_APP_DIDENTERFOREGROUND:
+    case SDL_APP_DIDENTERFOREGROUND:  // such events come on phones only
+      World::current().sound().resume();
       activate();
       break;
     case SDL_APP_WILLENTERBACKGROUND:  // no suspend: signing in sends the app there, too
     case SDL_APP_DIDENTERBACKGROUND:
+      World::current().sound().pause();
       deactivate();
       break;
     case SDL_MOUSEBUTTONDOWN:

@@ -21,6 +21,9 @@ constexpr double LONGEST_EFFECT = 5000;
 constexpr std::int64_t SHORTEST_WAIT = 1000;
 constexpr std::int64_t LONGEST_WAIT = 60'000;
 
+// A device usually opens within 100 ms.
+constexpr std::chrono::milliseconds LONGEST_OPENING{500};
+
 }  // namespace
 
 void Playback::created() {
@@ -99,11 +102,26 @@ void Sound::setVolume(double volume) {
   if (speakers_) speakers_->setVolume(volume_);
 }
 
+/// A device that is still opening has to be awaited: Android stops the program right after this.
+void Sound::pause() {
+  if (std::exchange(isPaused_, true)) return;
+  for (const Ref<Playback>& playback : running_) playback->voice_ = nullptr;
+  if (speakers_) return speakers_->pause();
+  if (opening_.valid()) opening_.wait_for(LONGEST_OPENING);
+  reconnect();
+}
+
+void Sound::resume() {
+  if (!std::exchange(isPaused_, false) || !speakers_) return;
+  speakers_->resume();
+  for (const Ref<Playback>& playback : running_) playback->rejoin();
+}
+
 std::shared_ptr<Voice> Sound::send(SoundStream stream, double volume) {
   if (!World::current().setup().visible) return nullptr;
   if (!speakers_) reconnect();
   feeder_->start();
-  return speakers_ ? speakers_->play(std::move(stream), volume) : nullptr;
+  return speakers_ && !isPaused_ ? speakers_->play(std::move(stream), volume) : nullptr;
 }
 
 void Sound::feed() {
@@ -123,6 +141,7 @@ void Sound::disconnect() {
 /// Tries to open the device: at once, then after 1 s and each time that its absence has doubled.
 void Sound::reconnect() {
   if (!opening_.valid()) {
+    if (isPaused_) return;
     const auto wait = std::clamp(tried_ - lost_, SHORTEST_WAIT, LONGEST_WAIT);
     if (World::now() - tried_ < wait) return;
     open();
@@ -131,6 +150,7 @@ void Sound::reconnect() {
   speakers_ = opening_.get();
   if (!speakers_) return;
   speakers_->setVolume(volume_);
+  if (isPaused_) return speakers_->pause();
   for (const Ref<Playback>& playback : running_) playback->rejoin();
 }
 

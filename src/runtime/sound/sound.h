@@ -66,6 +66,12 @@ class Sound final : public Object {
   /// The master volume, from 0 to 1.
   void setVolume(double volume);
 
+  /// While a phone's app is in the background, the device stands still and playbacks run silently:
+  /// its output would drain the battery, or never come back after a phone call. The long ones are
+  /// heard again afterwards.
+  void pause();
+  void resume();
+
  private:
   friend class Playback;
   std::shared_ptr<Voice> send(SoundStream stream, double volume);
@@ -79,6 +85,7 @@ class Sound final : public Object {
   std::int64_t lost_ = 0;               // since when there is none
   std::int64_t tried_ = 0;              // the last attempt to open it
   std::future<std::unique_ptr<Speakers>> opening_;
+  bool isPaused_ = false;
   Ref<Timer> feeder_;
   std::vector<Ref<Playback>> running_;
 };

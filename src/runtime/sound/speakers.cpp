@@ -14,6 +14,12 @@ constexpr int PIECE = 500;  // milliseconds
 constexpr int PIECES_AHEAD = 4;
 constexpr float LOUDEST = 16;
 
+/// Calls a function of the extension ALC_SOFT_pause_device, if there is one.
+void callIfPresent(ALCdevice* device, const char* function) {
+  const auto address = reinterpret_cast<LPALCDEVICEPAUSESOFT>(alcGetProcAddress(device, function));
+  if (address != nullptr) address(device);
+}
+
 }  // namespace
 
 Voice::Voice(SoundStream stream, double volume) : stream_(std::move(stream)) {
@@ -94,6 +100,15 @@ bool Speakers::areConnected() const {
   ALCint connected = ALC_TRUE;
   alcGetIntegerv(device_, ALC_CONNECTED, 1, &connected);
   return connected != ALC_FALSE;
+}
+
+void Speakers::pause() {
+  voices_.clear();
+  callIfPresent(device_, "alcDevicePauseSOFT");
+}
+
+void Speakers::resume() {
+  callIfPresent(device_, "alcDeviceResumeSOFT");
 }
 
 void Speakers::setVolume(double volume) {

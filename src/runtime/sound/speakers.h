@@ -46,6 +46,10 @@ class Speakers {
   /// False once the device is lost, as when the sound server ends. These Speakers stay silent then.
   bool areConnected() const;
 
+  /// Ends all sounds and stops the output, until it is resumed.
+  void pause();
+  void resume();
+
   void setVolume(double volume);
   std::shared_ptr<Voice> play(SoundStream stream, double volume);
 

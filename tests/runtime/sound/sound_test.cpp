@@ -1,11 +1,14 @@
 #include "runtime/sound/sound.h"
 
 #include "runtime/data/bytes.h"
+#include "runtime/device/device.h"
 #include "runtime/network/server.h"
 #include "runtime/sound/sound_stream.h"
 #include "runtime/world/loop.h"
 #include "tests/support/temp_folder.h"
 #include "tests/support/world_test.h"
+
+#include <SDL2/SDL_events.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -155,6 +158,19 @@ class SpeakersTest : public testing::Test {
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
   }
+  /// Lets time pass until the file holds a sound, and returns its first sample.
+  static double firstHeard(HandClock& clock, const std::filesystem::path& heard) {
+    float sample = 0;
+    for (int i = 0; i < 250 && sample == 0; ++i) {
+      clock.wind(100);
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      std::ifstream file(heard, std::ios::binary);
+      file.seekg(1024);  // behind the header, and what fades out for 1 ms after a pause
+      while (sample == 0 && file.read(reinterpret_cast<char*>(&sample), sizeof sample)) {
+      }
+    }
+    return static_cast<double>(sample);
+  }
 
  private:
   static inline std::filesystem::path device_;
@@ -180,14 +196,6 @@ TEST_F(SpeakersTest, PlayInRealTime) {
 
 TEST_F(SpeakersTest, GoOnWithANewDeviceWhenTheirsIsLost) {
   const TempFolder folder;
-  const auto firstHeard = [&] {
-    std::ifstream file(folder.path / "heard", std::ios::binary);
-    file.seekg(68);  // behind the header
-    float sample = 0;
-    while (sample == 0 && file.read(reinterpret_cast<char*>(&sample), sizeof sample)) {
-    }
-    return static_cast<double>(sample);
-  };
   HandClock clock;
   World world({.clock = clock, .visible = true});
   const World::Entered inside(world);
@@ -196,14 +204,45 @@ TEST_F(SpeakersTest, GoOnWithANewDeviceWhenTheirsIsLost) {
   world.sound().setVolume(0.25);
   world.sound().play(make<Recording>("music", ramp(30'000, 1)), {.volume = 0.25});
   plugIn(folder.path / "heard");
-  for (int i = 0; i < 250 && firstHeard() == 0; ++i) {
-    clock.wind(100);
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-  }
   // Each of two speakers plays a single channel at 0.6 of its volume.
-  const double place = firstHeard() * 32768 / (0.25 * 0.25);
+  const double place = firstHeard(clock, folder.path / "heard") * 32768 / (0.25 * 0.25);
   EXPECT_GE(place, 500) << "it began again";
   EXPECT_LE(place, clock.now()) << "it is louder than before";
+}
+
+TEST_F(SpeakersTest, StandStillInTheBackgroundAndThenPlayOnlyWhatGoesOn) {
+  const TempFolder folder;
+  const std::filesystem::path heard = folder.path / "heard";
+  HandClock clock;
+  World world({.clock = clock, .visible = true});
+  const World::Entered inside(world);
+  const auto tell = [&](std::uint32_t type) {
+    SDL_Event event{};
+    event.type = type;
+    world.device().take(event);
+  };
+  plugIn(heard);
+  openSound(heard);
+  tell(SDL_APP_DIDENTERFOREGROUND);
+  world.sound().play(make<Recording>("music", ramp(30'000, 1)));
+  EXPECT_GT(firstHeard(clock, heard), 0);
+
+  const auto playEffect = [&] {
+    world.sound().play(make<Recording>("effect", ramp(4000, 8)), {.start = 3000});
+  };
+  for (int i = 0; i < 3; ++i) {
+    playEffect();
+    tell(SDL_APP_WILLENTERBACKGROUND);
+    tell(SDL_APP_DIDENTERBACKGROUND);
+    resize_file(heard, 0);
+    playEffect();
+    clock.wind(900);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    EXPECT_EQ(file_size(heard), 0u);
+    tell(SDL_APP_DIDENTERFOREGROUND);
+    const auto returned = static_cast<double>(clock.now());
+    EXPECT_NEAR(firstHeard(clock, heard) * 32768 / 0.6, returned, 100);
+  }
 }
 
 }  // namespace
