@@ -22,8 +22,8 @@ struct ReplyOptions {
 ///     ui.onService(BGLoaderEvent::GOT_SPINS, {this, &SlotPopup::gotSpins});
 ///     service()->getSpins();
 ///
-/// A refusal is a reply too, so it raises the success event. Its listener tells it by the data:
-/// "status" is "error", and what only a success brings is missing.
+/// A refusal is a reply too, so it raises the success event. The listener has to check the data: in
+/// a refusal "status" is "error", and the fields that only a success brings are missing.
 ///
 /// This class only builds the requests. An edition's service sends them.
 class IService : public EventDispatcher {

@@ -60,8 +60,8 @@ class Device final : public EventDispatcher {
   /// The addresses opened so far.
   const std::vector<Text>& opened() const { return opened_; }
 
-  /// Keeps the screen on for two minutes, which is longer than any turn of a match. Each tap does
-  /// so too: call it for what the player watches without a tap.
+  /// Keeps the screen on for the next two minutes. Each tap does so too: call it for what the
+  /// player watches without tapping.
   void keepScreenOn();
 
   Text clipboard() const;

@@ -21,7 +21,7 @@ class SaleEvent final : public Event {
   using Event::Event;
 };
 
-/// A running special sale. Its times are milliseconds, with the device's sleep.
+/// A running special sale. Its times are milliseconds of Clock::nowWithSleep().
 struct SpecialSalePackage {
   std::int64_t t0 = 0;
   std::int64_t totalTime = 0;

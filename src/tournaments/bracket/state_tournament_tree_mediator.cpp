@@ -82,9 +82,8 @@ void StateTournamentTreeMediator::layOut() {
   screen_->treeContainer()->add(bracket);
 }
 
-/// While the others play, the player waits here for his next match.
 void StateTournamentTreeMediator::refresh() {
-  World::current().device().keepScreenOn();
+  World::current().device().keepScreenOn();  // the player may be waiting for his next match
   if (const Ref<TournamentData> data = tournaments_->currentTournamentData()) {
     tree_->updateTree(*data, tournaments_->matchNotifications());
   }

@@ -18,7 +18,7 @@ namespace {
 SDL_Rect textPlace;
 }
 
-/// Takes the place of SDL's own, which keeps to itself what it was told.
+/// Replaces SDL's function: SDL has none that returns the place.
 void SDL_SetTextInputRect(const SDL_Rect* rect) {
   textPlace = *rect;
 }

@@ -22,7 +22,7 @@ class GameClocks final : public ScreenPart {
  private:
   void updateTimer();
 
-  std::int64_t t0_ = 0;  // milliseconds with sleep, at the start of the turn
+  std::int64_t t0_ = 0;  // Clock::nowWithSleep() at the start of the turn
   bool isMyTurn_ = false;
   // Left at the start of the turn.
   std::int32_t secondsPerMove_ = 0;
