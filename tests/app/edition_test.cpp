@@ -94,6 +94,8 @@ INSTANTIATE_TEST_SUITE_P(
         Screen{ANDROID, 1280, 800, 160, "MirvoAndroidTablet", false, 0.9143, 1400, 875, 1, 1},
         Screen{"iPhone OS 9.1 iPad4,1", 2048, 1536, 264, "MirvoIPad", false, 1, 2048, 1536, 1.4629,
                1.4629},
+        Screen{"iPhone OS 9.1 iPad4,4", 2048, 1536, 326, "MirvoIPhone", true, 1.4629, 1400, 1050,
+               1.4583, 1.6406},
         Screen{"iPhone OS 9.1 iPhone5,1", 1136, 640, 326, "MirvoIPhone", true, 1, 1136, 640, 1.1833,
                1}));
 

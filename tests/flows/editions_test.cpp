@@ -130,31 +130,38 @@ TEST_F(Editions, EveryMobileDeviceSignsInAGuest) {
   }
 }
 
-TEST_F(Editions, TheSignInButtonsAndTheLobbysBackgroundFitUnusualScreens) {
+void expectWholeButtons(const Ref<DisplayObject>& part) {
+  const Rect port = DisplayPort::instance()->portBox();
+  for (const auto& button : Utils::findDisplayObjects<Button>(part)) {
+    const Rect box = button->boundsIn(*DisplayPort::instance());
+    EXPECT_GE(box.x, port.x) << button->name();
+    EXPECT_LE(box.right(), port.right()) << button->name();
+    EXPECT_LE(box.bottom(), port.bottom()) << button->name();
+  }
+}
+
+TEST_F(Editions, TheSignInAndTheLobbyFitUnusualScreens) {
   const std::pair<const char*, TestDevice> screens[] = {
       {"ipad", {1024, 768, 132}},
       {"ipad-no-messenger", {2048, 1536, 264}},
       {"android-tablet-no-messenger", {1280, 800, 160}},
-      {"android-phone", {1920, 1080, 420}}};
+      {"android-phone", {1920, 1080, 420}},
+      {"android-phone", {2176, 1812, 374}}};
   for (const auto& [device, screen] : screens) {
     SCOPED_TRACE(device);
     TestApp& app = startApp({.device = screen, .launch = {.device = device}});
     app.see("stateLogin.loginGuestBtn");
-    app.run([] {
-      const Rect port = DisplayPort::instance()->portBox();
-      for (const auto& button : Utils::findDisplayObjects<Button>(Screens::getState())) {
-        const Rect box = button->boundsIn(*DisplayPort::instance());
-        EXPECT_LE(box.right(), port.right());
-        EXPECT_LE(box.bottom(), port.bottom());
-      }
-    });
+    app.run([] { expectWholeButtons(Screens::getState()); });
     app.tap("stateLogin.loginGuestBtn");
     app.until(isInLobby);
     app.run([] {
       const Rect port = DisplayPort::instance()->portBox();
-      const Rect background = StateLobby::current()->view()->layers().asset->bounds();
+      const LobbyView::Layers& layers = StateLobby::current()->view()->layers();
+      const Rect background = layers.asset->bounds();
       EXPECT_GE(background.right(), port.right());
       EXPECT_GE(background.bottom(), port.bottom());
+      expectWholeButtons(layers.topBar);
+      expectWholeButtons(layers.footer);
     });
   }
 }

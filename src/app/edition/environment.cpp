@@ -54,7 +54,7 @@ bool Environment::isPhone() {
 
 Text Environment::getDeviceName() {
   const Text edition = isMirvo() ? "Mirvo" : "";
-  if (isIOSDevice()) return edition + (isIPhone() ? "IPhone" : "IPad");
+  if (isIOSDevice()) return edition + (isPhone() ? "IPhone" : "IPad");
   return edition + (isPhone() ? "Android" : "AndroidTablet");
 }
 

@@ -36,7 +36,8 @@ double phoneBarScale() {
   const DisplayPort& port = *DisplayPort::instance();
   const double fitting = std::min((port.portHalfHeight() - ICONS_TOP) / TOP_BAR_HEIGHT,
                                   (port.portHalfHeight() - SHELF_BOTTOM) / FOOTER_HEIGHT);
-  return std::min(port.panelScaleX(), std::max(fitting, LEAST));
+  const double wholeWidth = port.stageWidth() / port.scale() / DisplayPort::DEFAULT_PHONE_WIDTH;
+  return std::min(wholeWidth, std::max(fitting, LEAST));
 }
 
 }  // namespace

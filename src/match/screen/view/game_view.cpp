@@ -22,6 +22,8 @@ namespace {
 // others show the whole frame.
 constexpr double FIELD_HEIGHT = 500;
 constexpr double FIELD_MIDDLE_Y = 18;
+constexpr double FIELD_WIDTH = 665;     // from the "Double" button to the end of the right tray
+constexpr double FIELD_MIDDLE_X = 326;  // from that button's left edge
 constexpr double FRAME_WIDTH = 740;
 constexpr double FRAME_HEIGHT = 548;
 constexpr double FRAME_MIDDLE_Y = 28;
@@ -126,18 +128,28 @@ void GameView::placeFooter() {
 
 /// The board fills the room that the bars leave.
 void GameView::placeBoard() {
-  if (Environment::isPhone()) {
-    const double scale = box_.height / FIELD_HEIGHT;
-    board_->setScale(scale);
-    board_->moveTo(GameSideBar::WIDTH / 2, -FIELD_MIDDLE_Y * scale);
-    return;
-  }
+  if (Environment::isPhone()) return placePhoneBoard();
   const double top = TOP_BAR_HEIGHT * topBar_->scaleY();
   const double bottom = chat_->getFooterHeight() * chat_->scaleY();
   const double scale = std::min((box_.height - top - bottom) / FRAME_HEIGHT,
                                 (box_.width - 2 * STORE_TAB_WIDTH) / FRAME_WIDTH);
   board_->setScale(scale);
   board_->moveTo(0, (top - bottom) / 2 - FRAME_MIDDLE_Y * scale);
+}
+
+/// The board fills the height. On a nearly square screen, where it would then be too wide, it fills
+/// the room beside the bar, and the dice of "Double or nothing" follow it.
+void GameView::placePhoneBoard() {
+  const double barEnd = box_.x + GameSideBar::WIDTH * topBar_->scaleX();
+  const double byHeight = box_.height / FIELD_HEIGHT;
+  const double byWidth = (box_.right() - barEnd) / FIELD_WIDTH;
+  const Point usual{GameSideBar::WIDTH / 2, -FIELD_MIDDLE_Y * byHeight};
+  board_->setScale(std::min(byHeight, byWidth));
+  if (byHeight <= byWidth) return board_->moveTo(usual);
+  board_->moveTo(barEnd + FIELD_MIDDLE_X * byWidth, -FRAME_MIDDLE_Y * byWidth);
+  const double change = byWidth / byHeight;
+  layerDices_->setScale(change);
+  layerDices_->moveTo(board_->x() - change * usual.x, board_->y() - change * usual.y);
 }
 
 void GameView::placeCards() {

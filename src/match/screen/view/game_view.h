@@ -52,6 +52,7 @@ class GameView final : public Container, public Injected, public IDisposable {
   void createTopBar();
   void placeFooter();
   void placeBoard();
+  void placePhoneBoard();
   void placeCards();
   void placePanels();
   void showTimerTooltip();
