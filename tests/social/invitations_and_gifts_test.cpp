@@ -24,6 +24,13 @@ TEST(Names, CountCharactersNotBytes) {
   EXPECT_TRUE(Names::matches("Åsa Öberg", "öB"));
 }
 
+TEST(Names, DoNotCallAPlayerASlave) {
+  EXPECT_EQ(Names::firstWord("عبد الرحمن محمد", 17), "عبد الرحمن");
+  EXPECT_EQ(Names::firstWord("عبد الرحمن", 9), "عبد الر..");
+  EXPECT_EQ(Names::firstWord("عبد", 9), "عبد");
+  EXPECT_EQ(Names::firstWord("Abdullah Alrahman", 9), "Abdullah");
+}
+
 class PlayWithFriends : public SocialTest {
  protected:
   PlayWithFriends() {

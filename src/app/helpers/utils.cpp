@@ -9,6 +9,7 @@
 #include "runtime/network/url.h"
 #include "runtime/world/world.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numeric>
 
@@ -79,6 +80,14 @@ bool Utils::hasRTLFonts(std::string_view str) {
 
 bool Utils::hasArabicFonts(std::string_view str) {
   return hasUnitsBetween(str, u'\u0600', u'\u06FF');
+}
+
+std::string_view Utils::firstName(std::string_view name) {
+  constexpr std::string_view SLAVE_OF[] = {"عبد ", "أمة ", "Abd "};
+  const auto* found =
+      std::ranges::find_if(SLAVE_OF, [&](std::string_view word) { return name.starts_with(word); });
+  const std::size_t from = found == std::end(SLAVE_OF) ? 0 : found->size();
+  return name.substr(0, name.find(' ', from));
 }
 
 bool Utils::isEmptyOrNull(const Value& obj) {

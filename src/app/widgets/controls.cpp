@@ -2,6 +2,7 @@
 
 #include "app/app.h"
 #include "app/helpers/static_gui.h"
+#include "app/helpers/utils.h"
 #include "app/services/factory.h"
 #include "runtime/inject/components.h"
 #include "runtime/world/world.h"
@@ -79,7 +80,8 @@ Ref<TextField> Controls::cutText(std::string_view path, const Text& text) const 
   const Text shown = field->text();
   const bool isCutInWord = shown.size() < text.size() && text[shown.size()] != ' ';
   const auto space = shown.rfind(' ');
-  if (isCutInWord && space != shown.npos) field->setText(shown.substr(0, space));
+  const bool isWhole = space != shown.npos && space >= Utils::firstName(text).size();
+  if (isCutInWord && isWhole) field->setText(shown.substr(0, space));
   return field;
 }
 

@@ -1,5 +1,6 @@
 #include "social/lists/names.h"
 
+#include "app/helpers/utils.h"
 #include "runtime/data/letter_case.h"
 
 namespace bg::Names {
@@ -20,7 +21,7 @@ std::string_view head(std::string_view text, std::size_t count) {
 }  // namespace
 
 Text firstWord(std::string_view name, std::size_t limit) {
-  const std::string_view word = name.substr(0, name.find(' '));
+  const std::string_view word = Utils::firstName(name);
   if (head(word, limit) == word) return word;
   return std::string(head(word, STUB_LENGTH)) + "..";
 }

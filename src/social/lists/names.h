@@ -9,7 +9,7 @@ namespace bg {
 /// Players' names in lists. Limits count characters, not bytes.
 namespace Names {
 
-/// The text before the first space; if that exceeds the limit, its first 7 characters and "..".
+/// The first name; if that exceeds the limit, its first 7 characters and "..".
 Text firstWord(std::string_view name, std::size_t limit);
 /// The whole name if it is within the limit, else `firstWord`.
 Text shorten(std::string_view name, std::size_t limit);
