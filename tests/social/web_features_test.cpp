@@ -2,6 +2,7 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "app/helpers/display_utils.h"
+#include "app/helpers/i18n.h"
 #include "app/services/java_script.h"
 #include "popups/game_screen.h"
 #include "runtime/art/art.h"
@@ -123,6 +124,20 @@ TEST_F(SocialTest, LastWinIsSharedBelowTheLevelUp) {
   EXPECT_THAT(shares[1]->text, testing::EndsWith(" won a game by Gammon!!"));
   shares[1]->sendPost();
   EXPECT_THAT(social_->calls, ElementsAre("win over 7", "win 2"));
+}
+
+TEST_F(SocialTest, ANameOfTheOtherDirectionDoesNotReverseASharedSentence) {
+  const char* const win = "$userName$ won a game of Dorvane!";
+  const Ref<User> me = StaticConfig->my_user;
+  const auto shared = [&](const char* name) {
+    me->params.name = name;
+    return make<ShareWin>(ShareWin::Match{})->text;
+  };
+  EXPECT_EQ(shared("נועה"), "\u200Eנועה won a game of Dorvane!");
+  EXPECT_EQ(shared("Noa"), "Noa won a game of Dorvane!");
+  I18n::addVar(win, "$userName$ ניצחה!");
+  EXPECT_EQ(shared("נועה"), "נועה ניצחה!");
+  EXPECT_EQ(shared("Noa"), "\u200FNoa ניצחה!");
 }
 
 class TopLeaderboard : public SocialTest {

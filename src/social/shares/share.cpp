@@ -38,14 +38,15 @@ const WinStory& storyOf(std::int32_t winType) {
 }
 
 /// A text takes its direction from its first letter, so a Hebrew name at the start of an English
-/// sentence would reverse it.
+/// sentence would reverse it, and an English name a Hebrew sentence.
 Text withOwnName(const char* untranslatedText) {
   constexpr const char* LEFT_TO_RIGHT_MARK = "\u200E";
+  constexpr const char* RIGHT_TO_LEFT_MARK = "\u200F";
   const Text name = StaticConfig->my_user->name();
   const Text text = I18n::getVar(untranslatedText, {{"userName", name}});
-  const bool needsMark =
-      Utils::hasRTLFonts(name) && !Utils::hasRTLFonts(I18n::getVar(untranslatedText));
-  return needsMark ? Text(LEFT_TO_RIGHT_MARK + text) : text;
+  const bool isRightToLeft = Utils::hasRTLFonts(I18n::getVar(untranslatedText));
+  if (Utils::hasRTLFonts(name) == isRightToLeft) return text;
+  return (isRightToLeft ? RIGHT_TO_LEFT_MARK : LEFT_TO_RIGHT_MARK) + text;
 }
 
 void trackPost(const char* subType) {
