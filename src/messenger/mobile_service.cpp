@@ -63,7 +63,7 @@ void MobileService::sendLogin(Dict body, const char* successEvent) {
   const auto answered = [this, successEvent, login = ++logins_](const Value& reply) {
     if (login == logins_) gotLogin(reply, successEvent);
   };
-  send(body, {this, answered}, {this, [answered] { answered({}); }});
+  send(body, Arrival::Late, {this, answered}, {this, [answered] { answered({}); }});
 }
 
 /// A failure without a reply may pass, so its event has no data.

@@ -103,7 +103,6 @@ TEST_F(Loading, AGuestWhoSignsInBecomesTheMessengersUser) {
   ann.until([&] { return guid() != asGuest && isInLobby() && !Globals->isGuest; });
 }
 
-/// The request that fails, and how.
 TEST_F(Loading, ALoginThatWasGivenUpLeavesNoSessionToTheNextOne) {
   TestApp& ann = startApp();
   ann.command("server faults?api=mobileLogin&delay=18000&times=1");
@@ -115,6 +114,7 @@ TEST_F(Loading, ALoginThatWasGivenUpLeavesNoSessionToTheNextOne) {
   ann.run([] { EXPECT_EQ(StaticConfig->my_user_id, Globals->userId); });
 }
 
+/// The request that fails, and how.
 class LoadingFault : public FlowTest,
                      public ::testing::WithParamInterface<std::tuple<std::string, std::string>> {};
 

@@ -20,7 +20,8 @@ class OfflineService final : public MobileService {
   std::vector<BGLoader::OnSuccess> sent;
 
  protected:
-  void send(const Dict&, const BGLoader::OnSuccess& onSuccess, const BGLoader::OnFail&) override {
+  void send(const Dict&, Arrival, const BGLoader::OnSuccess& onSuccess,
+            const BGLoader::OnFail&) override {
     sent.push_back(onSuccess);
   }
 };

@@ -32,8 +32,8 @@ Dict RecordingService::last(std::string_view method) const {
 }
 
 /// The body goes through its JSON text, as on the wire.
-void RecordingService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
-                            const BGLoader::OnFail& onFail) {
+void RecordingService::send(const Dict& body, Arrival /*arrival*/,
+                            const BGLoader::OnSuccess& onSuccess, const BGLoader::OnFail& onFail) {
   const auto method = body["method"].as<Text>();
   requests_.push_back({method, parseJson(jsonText(body)).as<Dict>(), onSuccess, onFail});
   calls.push_back(method);

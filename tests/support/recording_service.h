@@ -32,7 +32,7 @@ class RecordingService final : public WebService {
   std::vector<std::string> calls;
 
  protected:
-  void send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
+  void send(const Dict& body, Arrival arrival, const BGLoader::OnSuccess& onSuccess,
             const BGLoader::OnFail& onFail) override;
 
  private:

@@ -28,7 +28,8 @@ const char* saleType(bool isWin, bool isDrop) {
 // The player.
 
 void IService::getCoins(std::int32_t userId) {
-  callService({{"method", "getCoins"}, {"userId", userId}}, {Result::COINS});
+  callService({{"method", "getCoins"}, {"userId", userId}},
+              {.successEvent = Result::COINS, .arrival = Arrival::Repeatable});
 }
 
 void IService::doubtBalance() {
@@ -112,7 +113,7 @@ void IService::getLocations() {
 
 void IService::getRoom(std::int32_t locationId) {
   callService({{"method", "getRoom"}, {"locationId", locationId}},
-              {Result::GET_ROOM_SUCCESS, Result::GET_ROOM_FAIL});
+              {Result::GET_ROOM_SUCCESS, Result::GET_ROOM_FAIL, Arrival::Repeatable});
 }
 
 void IService::tryGiveFreeMatch(std::int32_t locationId) {
@@ -129,8 +130,9 @@ void IService::getOpponent(bool force, std::int32_t locationId) {
 }
 
 void IService::getOpponentMove(const Value& state) {
-  callService({{"method", "getOpponentMove"}, {"state", state}},
-              {Result::GOT_OPPONENT_MOVE_SUCCESS, Result::GOT_OPPONENT_MOVE_FAIL});
+  callService(
+      {{"method", "getOpponentMove"}, {"state", state}},
+      {Result::GOT_OPPONENT_MOVE_SUCCESS, Result::GOT_OPPONENT_MOVE_FAIL, Arrival::Repeatable});
 }
 
 void IService::getUserDetails(std::int32_t userId) {
@@ -143,8 +145,9 @@ void IService::countRematch(const Text& matchId) {
 }
 
 void IService::doubleOrNothing(const Text& matchId) {
-  callService({{"method", "doubleOrNothing"}, {"matchId", matchId}},
-              {Result::DOUBLE_OR_NOTHING_RESULT, Result::DOUBLE_OR_NOTHING_RESULT});
+  callService(
+      {{"method", "doubleOrNothing"}, {"matchId", matchId}},
+      {Result::DOUBLE_OR_NOTHING_RESULT, Result::DOUBLE_OR_NOTHING_RESULT, Arrival::InTime});
 }
 
 void IService::recoupCoins(const Text& matchId) {
@@ -250,17 +253,17 @@ void IService::claimCoupon(const Value& couponId) {
 
 void IService::getVirtualItems() {
   callService({{"method", "getVirtualItems"}},
-              {Result::LOAD_VIRTUAL_ITEMS_SUCCESS, ItemsFailure::LOAD});
+              {Result::LOAD_VIRTUAL_ITEMS_SUCCESS, ItemsFailure::LOAD, Arrival::Repeatable});
 }
 
 void IService::getStoreItems(const Text& rnd) {
   callService({{"method", "getItemsStore"}, {"rnd", rnd}},
-              {Result::LOAD_STORE_ITEMS_SUCCESS, ItemsFailure::LOAD});
+              {Result::LOAD_STORE_ITEMS_SUCCESS, ItemsFailure::LOAD, Arrival::Repeatable});
 }
 
 void IService::purchaseItem(const Value& itemId) {
   callService({{"method", "purchaseItem"}, {"itemId", itemId}},
-              {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL});
+              {Result::PURCHASE_ITEM_SUCCESS, Result::PURCHASE_ITEM_FAIL, Arrival::InTime});
 }
 
 void IService::useItem(std::int32_t userId, const Value& itemId, const Text& hash, bool isSingle) {
@@ -288,7 +291,7 @@ void IService::getSpins() {
 }
 
 void IService::spin() {
-  callService({{"method", "spin"}}, {Result::SPIN_COMPLETE, SlotFailure::SPIN});
+  callService({{"method", "spin"}}, {Result::SPIN_COMPLETE, SlotFailure::SPIN, Arrival::InTime});
 }
 
 void IService::loadMegaBonusStage(std::int32_t userId) {
@@ -309,7 +312,7 @@ void IService::loadSlotsConfig() {
 
 void IService::spinSlots(std::int32_t lines, double bet) {
   callService({{"method", "slotspl"}, {"lines", lines}, {"bet", bet}},
-              {Result::SLOTS_SPIN_RESULT, Result::SLOTS_SPIN_FAIL});
+              {Result::SLOTS_SPIN_RESULT, Result::SLOTS_SPIN_FAIL, Arrival::InTime});
 }
 
 void IService::loadHighOrLowConfig() {
@@ -318,7 +321,7 @@ void IService::loadHighOrLowConfig() {
 
 void IService::highOrLowPlay(std::int32_t bet, const Value& dices, bool lower) {
   callService({{"method", "HoLPlay"}, {"bet", bet}, {"dices", dices}, {"lower", lower}},
-              {Result::HIGH_OR_LOW_PLAY, MiniGameFailure::HIGH_OR_LOW});
+              {Result::HIGH_OR_LOW_PLAY, MiniGameFailure::HIGH_OR_LOW, Arrival::InTime});
 }
 
 void IService::loadBlackJackConfig() {
@@ -327,27 +330,27 @@ void IService::loadBlackJackConfig() {
 
 void IService::blackJackStart(std::int32_t bet) {
   callService({{"method", "BJStart"}, {"bet", bet}},
-              {Result::BLACK_JACK_START, MiniGameFailure::BLACK_JACK});
+              {Result::BLACK_JACK_START, MiniGameFailure::BLACK_JACK, Arrival::InTime});
 }
 
 void IService::splitBlackJack(const Value& matchId) {
   callService({{"method", "BJSplit"}, {"match_id", matchId}},
-              {Result::SPLIT_BLACK_JACK, MiniGameFailure::BLACK_JACK});
+              {Result::SPLIT_BLACK_JACK, MiniGameFailure::BLACK_JACK, Arrival::InTime});
 }
 
 void IService::hitBlackJack(const Value& matchId) {
   callService({{"method", "BJHit"}, {"match_id", matchId}},
-              {Result::HIT_BLACK_JACK, MiniGameFailure::BLACK_JACK});
+              {Result::HIT_BLACK_JACK, MiniGameFailure::BLACK_JACK, Arrival::InTime});
 }
 
 void IService::doubleBlackJack(const Value& matchId) {
   callService({{"method", "BJDouble"}, {"match_id", matchId}},
-              {Result::DOUBLE_BLACK_JACK, MiniGameFailure::BLACK_JACK});
+              {Result::DOUBLE_BLACK_JACK, MiniGameFailure::BLACK_JACK, Arrival::InTime});
 }
 
 void IService::standBlackJack(const Value& matchId) {
   callService({{"method", "BJStand"}, {"match_id", matchId}},
-              {Result::STAND_BLACK_JACK, MiniGameFailure::BLACK_JACK});
+              {Result::STAND_BLACK_JACK, MiniGameFailure::BLACK_JACK, Arrival::InTime});
 }
 
 }  // namespace bg

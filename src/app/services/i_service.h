@@ -7,10 +7,23 @@
 
 namespace bg {
 
-/// What becomes of the reply to one request.
-struct ReplyOptions {
+/// How a request may arrive at the server.
+enum class Arrival {
+  /// Rather late than never.
+  Late,
+  /// Not once the player has been told that it failed: he can make it again, and would pay twice.
+  InTime,
+  /// Maybe twice, with the first reply lost unseen, since it shares its connection with others. So
+  /// it changes nothing, and the game soon asks for a balance that came with it. When in doubt, do
+  /// not take this.
+  Repeatable
+};
+
+/// How one request is sent, and what becomes of the reply.
+struct CallOptions {
   const char* successEvent = nullptr;  ///< null: none is raised
   const char* failEvent = nullptr;
+  Arrival arrival = Arrival::Late;
   bool isRead = true;  ///< false: not even its pushed updates are acted on
   /// During the sign-in the latest request of its kind is held back until there is a session.
   bool waitsForGuid = false;
@@ -144,7 +157,7 @@ class IService : public EventDispatcher {
 
  protected:
   /// Sends one request, whose body holds "method" and the operation's fields.
-  virtual void callService(Dict body, const ReplyOptions& options = {});
+  virtual void callService(Dict body, const CallOptions& options = {});
 };
 
 }  // namespace bg

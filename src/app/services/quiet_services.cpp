@@ -15,7 +15,7 @@ void IService::processIGBEvent(std::int32_t, const Text&, std::int32_t, bool) {}
 void IService::getFriendsDetails(const List<Text>&, const Callback<const Value&>&,
                                  const Callback<>&) {}
 void IService::sendGiftToUsers(const List<Text>&) {}
-void IService::callService(Dict, const ReplyOptions&) {}
+void IService::callService(Dict, const CallOptions&) {}
 
 void ISocial::login() {}
 void ISocial::logout() {}

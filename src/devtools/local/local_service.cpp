@@ -42,7 +42,7 @@ void LocalService::login(const Text& accessToken) {
   };
   const Dict body{{"method", "fbLogin"}, {"accessToken", accessToken}, {"device", "Web"},
                   {"deviceId", "1"},     {"platform", "Web"},          {"time", time()}};
-  send(body, {this, answered}, {this, failed});
+  send(body, Arrival::Late, {this, answered}, {this, failed});
 }
 
 void LocalService::gotLogin(const Value& reply) {

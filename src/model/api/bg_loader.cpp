@@ -12,7 +12,6 @@
 #include "runtime/world/keep_alive.h"
 
 #include <algorithm>
-#include <span>
 #include <string>
 
 namespace bg {
@@ -21,24 +20,8 @@ namespace {
 
 constexpr std::int32_t UNAUTHORIZED = 401;
 
-/// The calls that share connections. The server may get one of these twice, and the first reply be
-/// lost unseen: so they change nothing, and the game soon asks for a balance that came with it. All
-/// others have a connection of their own. When in doubt, leave a call out.
-constexpr std::string_view SHARING_CALLS[] = {"getCoins",        "getConfig", "getItemsStore",
-                                              "getOpponentMove", "getRoom",   "getVirtualItems"};
-
-/// The calls that the player can make again once he has been told that they failed. They must not
-/// arrive after that, or he pays twice. All others had better come late than never.
-constexpr std::string_view TIMELY_CALLS[] = {
-    "BJDouble", "BJHit",           "BJSplit",      "BJStand", "BJStart",
-    "HoLPlay",  "doubleOrNothing", "purchaseItem", "slotspl", "spin"};
-
 /// A little before the player is told, so that he hears of it once.
 constexpr auto LATEST_ARRIVAL = static_cast<std::int64_t>((AnswerWait::SECONDS - 1) * 1000);
-
-bool isOneOf(std::span<const std::string_view> calls, const Dict& body) {
-  return std::ranges::count(calls, std::string_view(body["method"].as<Text>())) > 0;
-}
 
 /// Fields with which somebody could act as the player. Logs travel with error reports.
 constexpr std::string_view CREDENTIALS[] = {"guid",      "token",   "accessToken",  "deviceId",
@@ -82,13 +65,13 @@ bool saysExpired(const Value& reply) {
 
 }  // namespace
 
-void BGLoader::load(const Dict& body, const Text& url, const OnSuccess& onSuccess,
+void BGLoader::load(const Dict& body, const Text& url, Arrival arrival, const OnSuccess& onSuccess,
                     const OnFail& onFail) {
   const auto loader = make<BGLoader>(body, onSuccess, onFail);
   HttpRequest request{.url = url, .body = HttpBody::json(body)};
   if (body.has("method")) request.query = {{"method", body["method"]}};
-  request.isRepeatable = isOneOf(SHARING_CALLS, body);
-  if (isOneOf(TIMELY_CALLS, body)) request.arrivesWithin = LATEST_ARRIVAL;
+  request.isRepeatable = arrival == Arrival::Repeatable;
+  if (arrival == Arrival::InTime) request.arrivesWithin = LATEST_ARRIVAL;
   request.send({loader, &BGLoader::got});
   KeepAlive::hold(loader);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/services/i_service.h"
 #include "runtime/network/http.h"
 
 #include <cstdint>
@@ -15,10 +16,10 @@ class BGLoader final : public Object {
   /// Gets the reason.
   using OnFail = Callback<const Text&>;
 
-  /// Posts the body as JSON. The request lives until it ends; only one that merely reads is ever
-  /// repeated. Neither handler runs once the session whose guid the body holds has ended.
-  static void load(const Dict& body, const Text& url, const OnSuccess& onSuccess = {},
-                   const OnFail& onFail = {});
+  /// Posts the body as JSON. The request lives until it ends. Neither handler runs once the session
+  /// whose guid the body holds has ended.
+  static void load(const Dict& body, const Text& url, Arrival arrival,
+                   const OnSuccess& onSuccess = {}, const OnFail& onFail = {});
 
   /// Calls `onFail` for a status that is no success, and then reports it.
   static void failStatus(std::int32_t status, const OnFail& onFail);

@@ -107,7 +107,7 @@ void WebService::getFriendsDetails(const List<Text>& socialIds,
                                    const Callback<const Value&>& onSuccess,
                                    const Callback<>& onFail) {
   const Dict body{{"method", "getFriends"}, {"ids", socialIds}, {"userId", Globals->userSocialId}};
-  send(withEnvelope(body), onSuccess, {this, [onFail] { onFail(); }});
+  send(withEnvelope(body), Arrival::Late, onSuccess, {this, [onFail] { onFail(); }});
 }
 
 void WebService::sendGiftToUsers(const List<Text>& socialIds) {
@@ -118,13 +118,13 @@ void WebService::sendGiftToUsers(const List<Text>& socialIds) {
 
 // The envelope.
 
-void WebService::callService(Dict fields, const ReplyOptions& options) {
+void WebService::callService(Dict fields, const CallOptions& options) {
   if (options.waitsForGuid && Globals->guid().empty()) {
     waiting_[fields["method"].as<Text>()] = {fields, options};
     return;
   }
   const Dict body = withEnvelope(std::move(fields));
-  if (!options.isRead) return send(body, {}, {});
+  if (!options.isRead) return send(body, options.arrival, {}, {});
   const std::int64_t number = balance_->sent();
   const auto succeeded = [=, this](const Value& reply) {
     balance_->answered(number, hasBalance(options.successEvent, reply, body));
@@ -134,7 +134,7 @@ void WebService::callService(Dict fields, const ReplyOptions& options) {
     balance_->failed(number);
     onFailLoad(body, reason, options.failEvent);
   };
-  send(body, {this, succeeded}, {this, failed});
+  send(body, options.arrival, {this, succeeded}, {this, failed});
 }
 
 void WebService::sendWaiting() {
@@ -163,9 +163,9 @@ std::int64_t WebService::time() {
   return World::now();
 }
 
-void WebService::send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
+void WebService::send(const Dict& body, Arrival arrival, const BGLoader::OnSuccess& onSuccess,
                       const BGLoader::OnFail& onFail) {
-  BGLoader::load(body, Globals->serviceUrl, onSuccess, onFail);
+  BGLoader::load(body, Globals->serviceUrl, arrival, onSuccess, onFail);
 }
 
 void WebService::onSuccessLoad(const Dict& request, const Value& reply, const char* event) {
@@ -187,7 +187,7 @@ void WebService::raise(const char* type, const Value& data, const Dict& request)
 // The configuration.
 
 void WebService::loadConfig(std::int32_t) {
-  send(withEnvelope({{"method", "getConfig"}}), {this, &WebService::gotConfig},
+  send(withEnvelope({{"method", "getConfig"}}), Arrival::Repeatable, {this, &WebService::gotConfig},
        {this, [this](const Text& reason) { raise(Result::CONFIG_FAILED, reason); }});
 }
 

@@ -38,9 +38,9 @@ class WebService : public IService {
   static Text countActionKey(const Dict& body);
 
  protected:
-  void callService(Dict body, const ReplyOptions& options = {}) override;
+  void callService(Dict body, const CallOptions& options = {}) override;
   /// Posts a body as it is. Every request goes through here.
-  virtual void send(const Dict& body, const BGLoader::OnSuccess& onSuccess,
+  virtual void send(const Dict& body, Arrival arrival, const BGLoader::OnSuccess& onSuccess,
                     const BGLoader::OnFail& onFail);
   /// Acts on the pushed updates of a reply.
   void handleEvents(const Value& reply);
@@ -67,7 +67,7 @@ class WebService : public IService {
   Ref<MultipleLoader> includes_;
   Ref<Timer> poll_;
   // For a guid, by method. They are about the device, so they outlast a reset.
-  std::map<std::string, std::pair<Dict, ReplyOptions>> waiting_;
+  std::map<std::string, std::pair<Dict, CallOptions>> waiting_;
   const Ref<BalanceCheck> balance_;
 };
 

@@ -246,7 +246,8 @@ TEST_F(Api, TheHostingPagePushesUntilTheServiceIsDisposed) {
 }
 
 TEST_F(Api, KeepsCredentialsOutOfTheLogs) {
-  BGLoader::load({{"method", "mvLogin"}, {"token", "secret-1"}}, Globals->serviceUrl);
+  BGLoader::load({{"method", "mvLogin"}, {"token", "secret-1"}}, Globals->serviceUrl,
+                 Arrival::Late);
   api_->getRoom(1);
   answer(R"({"user_id": 4711, "list": [{"guid": "secret-2"}]})");
   answer(R"({"guid": "secret-3")");
