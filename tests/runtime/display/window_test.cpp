@@ -1,9 +1,28 @@
+#include "runtime/display/render/window.h"
+
 #include "runtime/display/drawing.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
 #include "tests/support/world_test.h"
 
-#include <SDL2/SDL_hints.h>
+#include <SDL2/SDL.h>
+
+namespace {
+constexpr SDL_Rect USUAL_DESKTOP{0, 0, 1920, 1080};
+SDL_Rect wholeDesktop = USUAL_DESKTOP;
+SDL_Rect usableDesktop = USUAL_DESKTOP;
+}  // namespace
+
+/// These two replace SDL's functions.
+int SDL_GetDisplayBounds(int /*display*/, SDL_Rect* rect) {
+  *rect = wholeDesktop;
+  return 0;
+}
+
+int SDL_GetDisplayUsableBounds(int /*display*/, SDL_Rect* rect) {
+  *rect = usableDesktop;
+  return 0;
+}
 
 namespace bg {
 namespace {
@@ -18,6 +37,7 @@ class WindowTest : public ::testing::Test {
   }
   ~WindowTest() override {
     world_.reset();
+    wholeDesktop = usableDesktop = USUAL_DESKTOP;
     SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   }
 
@@ -46,6 +66,28 @@ TEST_F(WindowTest, DrawsInTheFrameAfterAChangeAndRestsOtherwise) {
   EXPECT_EQ(picture->width(), 340);
   EXPECT_EQ(picture->at(199, 99), 0xFFFF0000);
   EXPECT_EQ(picture->at(200, 99), 0xFF000000);
+}
+
+TEST_F(WindowTest, FitsTheDesktop) {
+  const struct {
+    SDL_Rect whole;
+    SDL_Rect usable;
+    bool grows;
+    int width;
+  } cases[] = {{{0, 0, 1920, 1080}, {0, 27, 1920, 1053}, true, 960},
+               {{0, 0, 800, 600}, {0, 27, 800, 573}, true, 752},
+               {{0, 0, 3840, 2160}, {0, 27, 3840, 2133}, true, 1920},
+               {{0, 0, 3840, 2160}, {0, 27, 3840, 2133}, false, 960},
+               // As some desktops report the first of two monitors.
+               {{0, 0, 3840, 2160}, {0, 0, 0, 0}, true, 1920},
+               {{0, 0, 3840, 2160}, {3740, 0, 100, 2133}, false, 960}};
+  for (const auto& each : cases) {
+    wholeDesktop = each.whole;
+    usableDesktop = each.usable;
+    const Point size = Window({960, 640}, each.grows).size();
+    EXPECT_EQ(size.x, each.width) << each.whole.w << ' ' << each.usable.w;
+    EXPECT_NEAR(size.y, each.width / 1.5, 1);
+  }
 }
 
 }  // namespace

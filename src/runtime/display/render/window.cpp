@@ -18,12 +18,25 @@ namespace {
 constexpr double DECORATION = 48;  // room for the title bar and the borders, in pixels
 constexpr double USUAL_LINES = 1080;
 
-Point fitToDesktop(Point size, bool grows) {
+struct Desktop {
   SDL_Rect whole{};
-  SDL_Rect usable{};
-  if (SDL_GetDisplayBounds(0, &whole) != 0 || SDL_GetDisplayUsableBounds(0, &usable) != 0) {
-    return size;
-  }
+  SDL_Rect usable{};  // without the panels
+};
+
+/// Beside a second monitor, some desktops report that nothing of the first one is usable, or next
+/// to nothing. No panel takes half of it, so all of it counts then.
+Desktop desktop() {
+  Desktop found;
+  SDL_GetDisplayBounds(0, &found.whole);
+  const bool isKnown = SDL_GetDisplayUsableBounds(0, &found.usable) == 0;
+  const bool hasRoom = found.usable.w > found.whole.w / 2 && found.usable.h > found.whole.h / 2;
+  if (!isKnown || !hasRoom) found.usable = found.whole;
+  return found;
+}
+
+Point fitToDesktop(Point size, bool grows) {
+  const auto [whole, usable] = desktop();
+  if (usable.w == 0) return size;
   const double wanted = grows ? std::max(1.0, whole.h / USUAL_LINES) : 1.0;
   const double scale =
       std::min({wanted, (usable.w - DECORATION) / size.x, (usable.h - DECORATION) / size.y});
@@ -39,15 +52,14 @@ bool isPhone() {
 /// Chooses a place by chance, so that a second game does not open exactly over the first. On X11,
 /// SDL itself would choose the middle, and keep the window manager from choosing.
 SDL_Point placeOnDesktop(Point size) {
-  SDL_Rect desktop{};
-  SDL_GetDisplayUsableBounds(0, &desktop);
+  const SDL_Rect usable = desktop().usable;
   std::random_device chance;
   const auto within = [&](int begin, double room) {
     return std::uniform_int_distribution(begin,
                                          begin + std::max(0, static_cast<int>(room)))(chance);
   };
-  return {within(desktop.x, desktop.w - size.x - DECORATION),
-          within(desktop.y, desktop.h - size.y - DECORATION)};
+  return {within(usable.x, usable.w - size.x - DECORATION),
+          within(usable.y, usable.h - size.y - DECORATION)};
 }
 
 }  // namespace
