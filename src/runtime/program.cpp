@@ -55,6 +55,7 @@ ScreenSize screenOf(ScreenSize screen, const char* size, double dpi) {
       std::sscanf(size, "%lfx%lf%c", &screen.width, &screen.height, &rest) != 2) {
     throw Error(std::string("No size: ") + size);
   }
+  if (size != nullptr) screen.grows = false;
   if (!std::isnan(dpi)) screen.dpi = dpi;
   const auto possible = [](double pixels) { return pixels >= 1 && pixels <= 16384; };
   if (!possible(screen.width) || !possible(screen.height) || !possible(screen.dpi)) {

@@ -22,7 +22,8 @@ struct GameOptions {
     std::string* value;  ///< receives what was given
   };
   std::vector<Option> options;
-  /// The screen that these options call for; `--size` and `--dpi` override it.
+  /// The screen that these options call for; `--size` and `--dpi` override it. A size that is given
+  /// does not grow.
   std::function<ScreenSize()> screen = [] { return ScreenSize{}; };
 };
 

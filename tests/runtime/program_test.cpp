@@ -57,12 +57,14 @@ void showMadeUpScreen() {
 /// What the program answers to these commands, and its exit status.
 class ProgramTest : public testing::Test {
  protected:
-  std::string play(const std::string& commands, const std::function<void()>& start) {
+  std::string play(const std::string& commands, const std::function<void()>& start,
+                   const std::vector<std::string>& options = {"--size", "960x640"}) {
     std::ofstream(folder_.path / "commands") << commands;
     const int input = ::dup(STDIN_FILENO);
     const int file = ::open((folder_.path / "commands").c_str(), O_RDONLY);
     ::dup2(file, STDIN_FILENO);
-    std::vector<std::string> words{"backgammon", "--headless", "--fast", "--size", "960x640"};
+    std::vector<std::string> words{"backgammon", "--headless", "--fast"};
+    words.insert(words.end(), options.begin(), options.end());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     testing::internal::CaptureStdout();
@@ -112,6 +114,18 @@ TEST_F(ProgramTest, ReportsErrorsInItsExitStatus) {
   EXPECT_EQ(play("quit", failAtTheEnd), "ok\n");
   EXPECT_THAT(testing::internal::GetCapturedStderr(), HasSubstr("bad end"));
   EXPECT_EQ(status_, 1);
+}
+
+TEST_F(ProgramTest, OnlyTheUsualSizeGrowsWithTheDesktop) {
+  const auto grows = [&](const std::vector<std::string>& options) {
+    bool result = false;
+    play(
+        "quit", [&] { result = World::current().setup().windowGrows; }, options);
+    return result;
+  };
+  EXPECT_TRUE(grows({}));
+  EXPECT_TRUE(grows({"--dpi", "200"}));
+  EXPECT_FALSE(grows({"--size", "960x640"}));
 }
 
 }  // namespace
