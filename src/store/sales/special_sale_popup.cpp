@@ -8,8 +8,12 @@
 #include "app/services/tracking.h"
 #include "framework/records/from_json.h"
 #include "runtime/world/timer.h"
+#include "runtime/world/world.h"
 #include "store/coins/page_purchase.h"
 #include "store/sales/special_sale_validator.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace bg {
 
@@ -28,8 +32,8 @@ void SpecialSalePopup::init() {
 void SpecialSalePopup::gotAnswer(const ValidatorEvent& answer) {
   if (timer_) return;
   if (answer.data.isDict()) offer_ = fromJson<SpecialSaleOffer>(answer.data);
-  secondsLeft_ = offer_.secondsLeft();
-  if (!offer_.result || secondsLeft_ == 0) return removeMyself();
+  if (!offer_.result || offer_.secondsLeft() == 0) return removeMyself();
+  endsAt_ = World::current().clock().nowWithSleep() + offer_.secondsLeft() * 1000;
   if (Environment::isMobile()) coinsStore_ = Factory::getInstance()->getCoinsStore();
   showOffer();
   loadShowcase(offer_.background);
@@ -38,12 +42,12 @@ void SpecialSalePopup::gotAnswer(const ValidatorEvent& answer) {
 void SpecialSalePopup::showOffer() {
   ui.get<TextField>("txt_title")->setText(I18n::getVar(offer_.title));
   ui.text("txt_expires", I18n::getVar(offer_.expiresTitle));
-  ui.text("txt_time", TimeFormat::formatTime(static_cast<double>(secondsLeft_)));
+  showTime();
   ui.button("buy_btn", "specialSalePopup.buyBtn", I18n::getVar(offer_.btnTitle),
             {this, &SpecialSalePopup::buy});
   ui.button("close_btn", "specialSalePopup.closeBtn", {this, &Popup::removeMyself});
   timer_ = make<Timer>(1000);
-  ui.on(timer_, Timer::TICK, {this, &SpecialSalePopup::tick});
+  ui.on(timer_, Timer::TICK, {this, &SpecialSalePopup::showTime});
   timer_->start();
 }
 
@@ -52,9 +56,12 @@ void SpecialSalePopup::showcaseLoaded(const Ref<DisplayObject>& picture) {
   track("Show");
 }
 
-void SpecialSalePopup::tick() {
-  ui.text("txt_time", TimeFormat::formatTime(static_cast<double>(--secondsLeft_)));
-  if (secondsLeft_ == 0) removeMyself();
+/// Rounds to seconds, since a tick can come a little early or late.
+void SpecialSalePopup::showTime() {
+  const auto left = static_cast<double>(endsAt_ - World::current().clock().nowWithSleep());
+  const double seconds = std::max(std::round(left / 1000), 0.0);
+  ui.text("txt_time", TimeFormat::formatTime(seconds));
+  if (seconds == 0) removeMyself();
 }
 
 void SpecialSalePopup::buy() {

@@ -22,12 +22,12 @@ class SpecialSalePopup final : public SalePopup {
   void gotAnswer(const ValidatorEvent& answer);
   void showOffer();
   void showcaseLoaded(const Ref<DisplayObject>& picture) override;
-  void tick();
+  void showTime();
   void buy();
   void track(const char* action) const;
 
   SpecialSaleOffer offer_;
-  std::int64_t secondsLeft_ = 0;
+  std::int64_t endsAt_ = 0;  // on Clock::nowWithSleep()
   Ref<Timer> timer_;
   Ref<ICoinsStore> coinsStore_;  // null outside the mobile edition
 };

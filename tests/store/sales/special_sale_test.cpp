@@ -51,6 +51,17 @@ TEST_F(SpecialSale, CountsDownAndSellsTheOffer) {
   EXPECT_FALSE(screenPopups_->isShowing());
 }
 
+TEST_F(SpecialSale, CountsTheTimeInWhichTheDeviceSlept) {
+  sale_->showSpecialSalePopup();
+  answerWith(60);
+  clock().sleep(30'000);
+  clock().wind(1000);
+  EXPECT_TRUE(sees("00:00:29"));
+  clock().sleep(30'000);
+  clock().wind(1000);
+  EXPECT_FALSE(screenPopups_->isShowing());
+}
+
 TEST_F(SpecialSale, ClosesUnseenWithoutARunningOffer) {
   const std::function<void()> answers[] = {
       [&] { answerWith(600, false); }, [&] { answerWith(0); }, [&] { answerWith(-5); },
