@@ -106,7 +106,9 @@ void WindowEvents::poll() {
         break;
     }
   }
-  followFocus();
+  // Phones move the picture when the keyboard shows or hides. Under a finger that would turn a tap
+  // on a button into a miss, and one on a text into a selection.
+  if (!input.isPressed()) followFocus();
   followPointer();
 }
 

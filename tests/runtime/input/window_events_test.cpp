@@ -145,6 +145,22 @@ TEST_F(WindowEventsTest, TheOnScreenKeyboardLeavesTheTextInSightAndCanBeHidden) 
   EXPECT_TRUE(shows());
 }
 
+TEST_F(WindowEventsTest, TheOnScreenKeyboardComesAndGoesOnceTheFingerIsLifted) {
+  const auto events = make<WindowEvents>(Callback<>());
+  const auto showsAfter = [&](std::uint32_t type, Point place) {
+    button(type, static_cast<int>(place.x), static_cast<int>(place.y), SDL_TOUCH_MOUSEID);
+    clock_.wind(100);
+    return SDL_IsTextInputActive() == SDL_TRUE;
+  };
+  constexpr Point FIELD{50, 10};
+  constexpr Point ELSEWHERE{300, 190};
+  clock_.wind(100);  // SDL begins with text input on
+  EXPECT_FALSE(showsAfter(SDL_MOUSEBUTTONDOWN, FIELD));
+  EXPECT_TRUE(showsAfter(SDL_MOUSEBUTTONUP, FIELD));
+  EXPECT_TRUE(showsAfter(SDL_MOUSEBUTTONDOWN, ELSEWHERE));
+  EXPECT_FALSE(showsAfter(SDL_MOUSEBUTTONUP, ELSEWHERE));
+}
+
 TEST_F(WindowEventsTest, TheDeviceMaySleepTwoMinutesAfterTheLastTap) {
   const auto events = make<WindowEvents>(Callback<>());
   const auto maySleepAfter = [&](int milliseconds) {
