@@ -5,6 +5,7 @@
 #include "app/services/factory.h"
 #include "localserver/items/inventory.h"
 #include "model/player/my_wallet.h"
+#include "runtime/device/device.h"
 #include "runtime/input/input.h"
 #include "tests/flows/match_flow_test.h"
 
@@ -86,6 +87,26 @@ TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
 
   for (TestApp* app : {&ann, &bob}) app->tap("location_1");
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
+}
+
+TEST_F(Friends, TheScreenStaysOnForAnInvitedOneButNotAllNight) {
+  const auto invite = [&] {
+    choose(ann, "1002");
+    ann.tap("friendsInvitePopup.sendBtn");
+    ann.see("Waiting...");
+  };
+  const auto staysOnAfter = [&](std::int64_t minutes) {
+    clock().wind(minutes * 60'000);
+    return ann.run([] { return World::current().device().isScreenKeptOn(); });
+  };
+  invite();
+  EXPECT_TRUE(staysOnAfter(9));
+  EXPECT_FALSE(staysOnAfter(2));
+  ann.tap("searchPopup.closeBtn");
+  invite();
+  EXPECT_TRUE(staysOnAfter(3));
+  ann.tap("searchPopup.closeBtn");
+  EXPECT_FALSE(staysOnAfter(3));
 }
 
 TEST_F(Friends, TwoWhoInviteEachOtherAtOnceMeet) {

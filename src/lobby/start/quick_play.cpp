@@ -13,6 +13,7 @@
 #include "room/client/disconnect.h"
 #include "room/client/invite.h"
 #include "room/client/room_logic.h"
+#include "runtime/device/device.h"
 
 #include <algorithm>
 
@@ -23,6 +24,11 @@ namespace {
 constexpr double REMATCH_SECONDS = 10;
 constexpr double SHOW_OPPONENT_SECONDS = 2;
 constexpr std::int32_t SEATS = 2;
+
+/// An invited friend may come late, and a phone that falls asleep would end the search. So the
+/// screen stays on, but not all night: for these minutes, and for two after the last.
+constexpr double MINUTE = 60'000;
+constexpr std::int32_t MINUTES_KEPT_ON = 8;
 
 constexpr Utils::Bucket SEARCH_TIMES[] = {{0, "0-5"},       {5000, "5-10"},   {10000, "10-15"},
                                           {15000, "15-20"}, {20000, "20-25"}, {25000, "25+"}};
@@ -87,7 +93,8 @@ class QuickPlay::BotFallback final : public Object {
   const Ref<AnswerWait> answer_ = make<AnswerWait>();
 };
 
-QuickPlay::QuickPlay() {
+QuickPlay::QuickPlay() : screenTimer_(make<Timer>(MINUTE, MINUTES_KEPT_ON)) {
+  screenTimer_->listen(Timer::TICK, {this, [] { World::current().device().keepScreenOn(); }});
   const std::int32_t configured = StaticConfig->config->opponent.timer_delay;
   if (configured != 0) *BOT_TIMER_DELAY = configured;
 }
@@ -124,6 +131,8 @@ void QuickPlay::start(const Ref<PopupManager>& msm, const Callback<bool>& callba
   room().addGraphics(this);
   popups_.showConnecting();
   startTime_ = World::now();
+  screenTimer_->reset();
+  screenTimer_->start();
   setState(State::EnterRoom);
   roomEntry_->begin({this, &QuickPlay::giveUp});
   room().doEnterRoom(request_.isTournament ? request_.room : Level::locations->currentLevel->room);
@@ -290,6 +299,7 @@ void QuickPlay::end() {
   table_ = nullptr;
   botFallback_ = nullptr;
   stopTimers();
+  screenTimer_->stop();
   if (RoomLogic::SINGLETON()) room().removeGraphics(this);
 }
 

@@ -5,6 +5,7 @@
 #include "lobby/start/start_popups.h"
 #include "room/client/room_listeners.h"
 #include "runtime/core/per_world.h"
+#include "runtime/world/timer.h"
 
 namespace bg {
 
@@ -67,6 +68,7 @@ class QuickPlay final : public Object, public RoomGraphicsI {
   std::int64_t startTime_ = 0;
   Ref<Table> table_;  ///< where the player sits with an opponent
 
+  const Ref<Timer> screenTimer_;  ///< keeps the screen on during a search, for ten minutes at most
   Pending botTimer_;
   Pending rematchTimer_;
   Pending success_;

@@ -88,11 +88,15 @@ void Device::open(const Text& address) {
 }
 
 void Device::keepScreenOn() {
+  screenTime_ = make<Timer>(SCREEN_TIME, 1);
+  screenTime_->start();
   if (!World::current().setup().visible) return;
   SDL_DisableScreenSaver();
-  screenTime_ = make<Timer>(SCREEN_TIME, 1);
   screenTime_->listen(Timer::COMPLETE, {this, [] { SDL_EnableScreenSaver(); }});
-  screenTime_->start();
+}
+
+bool Device::isScreenKeptOn() const {
+  return screenTime_ && screenTime_->running();
 }
 
 Text Device::clipboard() const {

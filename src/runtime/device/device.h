@@ -63,6 +63,8 @@ class Device final : public EventDispatcher {
   /// Keeps the screen on for the next two minutes. Each tap does so too: call it for what the
   /// player watches without tapping.
   void keepScreenOn();
+  /// Whether that time lasts.
+  bool isScreenKeptOn() const;
 
   Text clipboard() const;
   void setClipboard(const Text& text);
