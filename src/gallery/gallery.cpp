@@ -144,6 +144,7 @@ class Gallery : public Object {
     const double fitting = std::min(most.x / seen.width, most.y / seen.height);
     const double scale = zoomed_ ? fitting : std::min(fitting, room_.x / screen.width);
 
+    preview(*clip, wording_);  // at the size at which the game writes in it
     auto exhibit = make<Container>();
     auto window = make<Container>();
     window->setArea(Rect{0, 0, seen.width * scale, seen.height * scale});
@@ -152,7 +153,6 @@ class Gallery : public Object {
     clip->setMask(window);
     clip->setScale(scale);
     clip->moveTo(-seen.x * scale, -seen.y * scale);
-    preview(*clip, wording_);
     const Text label = clip->label();
     const Ref<TextField> title =
         write(name + (name.empty() || label.empty() ? "" : ": ") + label, 0xFFFFFF);

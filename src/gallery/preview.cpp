@@ -44,14 +44,12 @@ Text reword(const Text& text, Wording wording) {
 }
 
 void preview(Container& symbol, Wording wording) {
-  constexpr double smallest = 13;
-  constexpr double downPerPoint = 0.5;
   for (const Ref<DisplayObject>& child : symbol.children()) {
     if (const auto container = child.as<Container>()) preview(*container, wording);
     const auto field = child.as<TextField>();
     if (!field || field->name().empty()) continue;  // the game only sets named fields
     field->setText(reword(field->text(), wording));
-    StaticGUI::fitTextSize(field, smallest, downPerPoint);
+    StaticGUI::fitLabel(field);
   }
 }
 

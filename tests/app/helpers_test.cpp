@@ -162,6 +162,22 @@ TEST_F(Helpers, FitTextsIntoTheirFields) {
   EXPECT_EQ(lines->y(), 0);
 }
 
+TEST_F(Helpers, ShrinkATextUntilItsWordsAreWholeIfTheyCanBe) {
+  const auto lines = make<TextField>("Weiter verdoppeln", TextFormat{.size = 20});
+  lines->setWordWrap(true);
+  lines->setWidth(80);
+  StaticGUI::fitTextSize(lines);
+  const double size = *lines->format().size;
+  EXPECT_FALSE(lines->breaksWord());
+  EXPECT_TRUE(size > 8 && size < 20 && lines->y() == 0) << size;
+  lines->setFormat({.size = size + 1});
+  EXPECT_TRUE(lines->breaksWord());
+
+  lines->setText("Aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa!");
+  StaticGUI::fitTextSize(lines);
+  EXPECT_EQ(lines->format().size, size + 1);
+}
+
 TEST_F(Helpers, CutATextToItsLongestStartThatFits) {
   // Some starts are narrower than shorter ones, since letters and emoji join.
   const Text names[] = {

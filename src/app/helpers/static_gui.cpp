@@ -21,6 +21,28 @@ bool isTooHigh(const TextField& field) {
   return field.lineCount() > 1 && field.textHeight() * field.scaleY() > field.height() + 1;
 }
 
+/// Shrinks a wrapped text until no word breaks. It keeps its size if a word is too long even so.
+void keepWordsWhole(const Ref<TextField>& field, double minSize) {
+  double size = field->format().size.value_or(0);
+  if (size <= minSize || !field->breaksWord()) return;
+  const auto breaksAt = [&](double points) {
+    field->setFormat({.size = points});
+    return field->breaksWord();
+  };
+  if (breaksAt(minSize)) return field->setFormat({.size = size});
+  while (breaksAt(std::max(size - 1, minSize))) --size;
+}
+
+/// How much larger than written a text shows in its art. The containers of the game do not count:
+/// popups, for example, grow while they open.
+double enlargement(const TextField& field) {
+  double scale = 1;
+  for (Ref<Container> around = field.parent(); around; around = around->parent()) {
+    if (around.as<Clip>()) scale *= around->scaleY();
+  }
+  return std::max(scale, 1.0);
+}
+
 /// The shift that moves a span back within the limits.
 double shiftInto(double from, double to, double size, double margin) {
   if (from < 0) return margin - from;
@@ -63,12 +85,22 @@ Text StaticGUI::formatDecimalNumber(double num, std::int32_t fractionDigits) {
 void StaticGUI::fitTextSize(const Ref<TextField>& field, double minSize, double downPerPoint) {
   for (double size = field->format().size.value_or(0); size > minSize;) {
     const bool isTooWide = field->overflows();
-    if (!isTooWide && !isTooHigh(*field)) return;
+    if (!isTooWide && !isTooHigh(*field)) break;
     const double smaller = std::max(size - 1, minSize);
     setTextFormat(field, {.size = smaller});
     if (isTooWide) field->setY(field->y() + (size - smaller) * downPerPoint);
     size = smaller;
   }
+  keepWordsWhole(field, minSize);
+}
+
+void StaticGUI::fitLabel(const Ref<TextField>& field) {
+  constexpr double MIN_SIZE = 13;
+  constexpr double MIN_SIZE_OF_WORDS = 10;
+  constexpr double DOWN_PER_POINT = 0.5;
+  const double scale = enlargement(*field);
+  fitTextSize(field, MIN_SIZE / scale, DOWN_PER_POINT);
+  keepWordsWhole(field, MIN_SIZE_OF_WORDS / scale);
 }
 
 void StaticGUI::setText(const Ref<TextField>& field, const Text& str) {

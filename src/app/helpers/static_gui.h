@@ -27,9 +27,12 @@ Text formatDecimalNumber(double num, std::int32_t fractionDigits);
 
 // Text fields.
 
-/// Shrinks a text, one point at a time, until it fits its field. The field moves down with each
-/// point to keep the baseline; wrapped lines stay centred.
+/// Shrinks a text, one point at a time, until it fits its field without breaking a word. The field
+/// moves down with each point to keep the baseline; wrapped lines stay centred.
 void fitTextSize(const Ref<TextField>& field, double minSize = 8, double downPerPoint = 1);
+/// Fits the label of a button: down to 13 points, or to 10 to keep a word whole. In art that is
+/// drawn enlarged, these are the sizes that show.
+void fitLabel(const Ref<TextField>& field);
 /// Cuts a text from its end until it fits.
 void setText(const Ref<TextField>& field, const Text& str);
 /// Applies a format to the whole text, overriding the formats of ranges.

@@ -10,12 +10,6 @@ namespace {
 constexpr const char* HEARD[] = {PointerEvent::OVER, PointerEvent::DOWN, PointerEvent::UP,
                                  PointerEvent::OUT, PointerEvent::CLICK};
 
-void fitLabel(const Ref<TextField>& field) {
-  constexpr double MIN_SIZE = 13;
-  constexpr double DOWN_PER_POINT = 0.5;
-  StaticGUI::fitTextSize(field, MIN_SIZE, DOWN_PER_POINT);
-}
-
 }  // namespace
 
 ArtButton::ArtButton(const Ref<Clip>& asset, const Text& name)
@@ -46,14 +40,14 @@ void ArtButton::setLabel(const Text& label) {
   const Ref<TextField> field = getTextField();
   if (!field) return;
   field->setText(label);
-  fitLabel(field);
+  StaticGUI::fitLabel(field);
 }
 
 void ArtButton::setFontSize(double size) {
   const Ref<TextField> field = getTextField();
   if (!field) return;
   StaticGUI::setTextFormat(field, {.size = size});
-  fitLabel(field);
+  StaticGUI::fitLabel(field);
 }
 
 void ArtButton::growHitArea(double left, double right, double along) {

@@ -110,6 +110,33 @@ TEST_F(Buttons, MakeALongLabelSmallerInEachFrameAndNeverLargerAgain) {
   EXPECT_EQ(button->getTextField()->format().size, 13);
 }
 
+TEST_F(Buttons, BreakAWordOnlyWhereItWouldBeTooSmallToRead) {
+  struct Case {
+    const char* art;
+    double scale;
+    Text label;
+    bool breaksWord;
+  };
+  const Case cases[] = {
+      {"yellow_button", 1, "Спецпредложение", false},
+      {"blue_button_tall", 1, "ARKADAŞLARINLA OYNA", true},
+      {"blue_button_tall", 1.5, "ARKADAŞLARINLA OYNA", false},
+  };
+  for (const auto& [symbol, scale, label, breaksWord] : cases) {
+    const Ref<Clip> art = place(symbol);
+    art->setScale(scale);
+    const auto button = make<Button>(art);
+    button->setLabel(label);
+    const auto size = button->getTextField()->format().size;
+    EXPECT_EQ(button->getTextField()->breaksWord(), breaksWord) << label;
+    EXPECT_GE(*size * scale, 10) << label;
+    for (const char* state : {Button::OVER, Button::DOWN, Button::DISABLED, Button::UP}) {
+      button->setState(state);
+      EXPECT_EQ(button->getTextField()->format().size, size) << label << " " << state;
+    }
+  }
+}
+
 TEST_F(Buttons, KeepTheMiddleOfASmallerLabelWhereItCannotWrap) {
   const auto tab = make<TabButton>(place("tab_button"), "earns");
   const double top = tab->getTextField()->y();

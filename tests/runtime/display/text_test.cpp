@@ -40,6 +40,26 @@ TEST_F(TextFieldTest, OverflowsUntilItsLettersAreSmallEnough) {
   EXPECT_EQ(text->height(), text->textHeight());
 }
 
+TEST_F(TextFieldTest, TellsWhenALineEndsWithinAWord) {
+  struct Case {
+    Text text;
+    bool breaksWord;
+  };
+  const Case cases[] = {
+      {"Verdoppeln", true},    {"Los: verdoppeln", true},   {"Удвоить", true},
+      {"להכפיל עכשיו", false}, {"double or double", false}, {"Spinne : 10", false},
+      {"one\ntwo\r\n", false}, {"ダブルにする", false},     {"เริ่มเกมใหม่เลย", false},
+  };
+  for (const auto& [words, breaksWord] : cases) {
+    const auto text = field(words);
+    text->setWidth(76);
+    EXPECT_FALSE(text->breaksWord()) << words;
+    text->setWordWrap(true);
+    EXPECT_EQ(text->breaksWord(), breaksWord) << words;
+    EXPECT_GT(text->lineCount(), 1U) << words;
+  }
+}
+
 TEST_F(TextFieldTest, KeepsTheEdgeOrMiddleThatItGrowsFrom) {
   const auto text = field("1");
   text->setX(100);

@@ -161,6 +161,10 @@ bool TextField::overflows() const {
   return layout_->overflows();
 }
 
+bool TextField::breaksWord() const {
+  return layout_->breaksWord();
+}
+
 Rect TextField::characterBounds(std::size_t place) const {
   return layout_->characterBounds(place);
 }

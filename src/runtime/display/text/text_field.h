@@ -70,6 +70,8 @@ class TextField : public DisplayObject {
   double baseline() const;
   /// Whether the text is wider than the box; never for one that wraps.
   bool overflows() const;
+  /// Whether a line ends within a word, because the word is wider than the box.
+  bool breaksWord() const;
   /// The box of the character at that offset.
   Rect characterBounds(std::size_t place) const;
   /// The offset of the character under a point, if any.

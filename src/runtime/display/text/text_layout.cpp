@@ -233,6 +233,20 @@ bool TextLayout::overflows() const {
   return !look_.wrap && textSize().x > room() + slack;
 }
 
+bool TextLayout::breaksWord() const {
+  if (!look_.wrap) return false;
+  const char* text = pango_layout_get_text(layout());
+  const PangoLogAttr* places = pango_layout_get_log_attrs_readonly(layout(), nullptr);
+  for (int i = pango_layout_get_line_count(layout()) - 1; i > 0; --i) {
+    const PangoLayoutLine* line = pango_layout_get_line_readonly(layout(), i);
+    if (line->is_paragraph_start) continue;
+    const glong place = g_utf8_pointer_to_offset(text, text + line->start_index);
+    // A mark such as ":" should not begin a line, but no word breaks at the space before it.
+    if (!places[place].is_line_break && !places[place - 1].is_white) return true;
+  }
+  return false;
+}
+
 Rect TextLayout::characterBounds(std::size_t place) const {
   PangoRectangle box;
   pango_layout_index_to_pos(layout(), static_cast<int>(std::min(place, look_.text.size())), &box);

@@ -62,6 +62,7 @@ class TextLayout final : public PictureSource {
   std::size_t lineCount() const;
   double baseline() const;
   bool overflows() const;
+  bool breaksWord() const;
   Rect characterBounds(std::size_t place) const;
   std::optional<std::size_t> characterAt(Point point) const;
   /// The caret offset nearest to a point, and the next one to the right or left.
