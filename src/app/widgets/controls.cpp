@@ -80,8 +80,8 @@ Ref<TextField> Controls::cutText(std::string_view path, const Text& text) const 
   const Text shown = field->text();
   const bool isCutInWord = shown.size() < text.size() && text[shown.size()] != ' ';
   const auto space = shown.rfind(' ');
-  const bool isWhole = space != shown.npos && space >= Utils::firstName(text).size();
-  if (isCutInWord && isWhole) field->setText(shown.substr(0, space));
+  const bool isAfterName = space != shown.npos && space >= Utils::firstName(text).size();
+  if (isCutInWord && isAfterName) field->setText(shown.substr(0, space));
   return field;
 }
 

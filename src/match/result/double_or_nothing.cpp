@@ -21,7 +21,8 @@ constexpr double DUEL_ENDS = 6;
 
 constexpr double DRAWN_PORT_HEIGHT = 500;
 constexpr double BAR_WIDTH_SHARE = 0.37;
-constexpr double SQUARISH_PROPORTION = 1.49;
+/// A phone's width in relation to its height, below which GameView makes the board smaller.
+constexpr double NEARLY_SQUARE = 1.49;
 
 /// Two random dice.
 struct Pair {
@@ -42,13 +43,13 @@ DoubleOrNothing::DoubleOrNothing(double topBarWidth)
   ui.hide("my_score");
   ui.hide("dealer_score");
 
-  // Only on nearly square phones does the art grow as well: their ports are far higher than it is.
+  // Nearly square phones have much higher ports, so there the labels grow like the dice.
   const DisplayPort& port = *DisplayPort::instance();
-  const bool isSquarish =
-      Environment::isPhone() && port.portWidth() < SQUARISH_PROPORTION * port.portHeight();
-  if (isSquarish) ui.art()->setScale(port.portHeight() / DisplayPort::DEFAULT_PHONE_HEIGHT);
+  const bool isNearlySquare =
+      Environment::isPhone() && port.portWidth() < NEARLY_SQUARE * port.portHeight();
+  if (isNearlySquare) ui.art()->setScale(port.portHeight() / DisplayPort::DEFAULT_PHONE_HEIGHT);
   const double scale =
-      Environment::isAndroidPhone() || isSquarish ? port.portHeight() / DRAWN_PORT_HEIGHT : 1;
+      Environment::isAndroidPhone() || isNearlySquare ? port.portHeight() / DRAWN_PORT_HEIGHT : 1;
   const double shift = Environment::isPhone() ? std::trunc(topBarWidth * BAR_WIDTH_SHARE) : 0;
   ui.art()->setX(shift);
   whiteDice_->moveTo(14 * scale + shift, -19);

@@ -1,5 +1,6 @@
 #include "app/display/display_port.h"
 #include "app/services/factory.h"
+#include "app/widgets/controls.h"
 #include "app/widgets/dice.h"
 #include "app/widgets/level_up_animation.h"
 #include "runtime/art/art.h"
@@ -32,6 +33,18 @@ TEST_F(SmallViews, RollTheDiceOntoTheirFaces) {
   }
   EXPECT_EQ(drops, 2);
   EXPECT_TRUE(dice->visible() && !art->playing());
+}
+
+TEST_F(SmallViews, CutTextsAfterAWordButNeverToOneThatCallsAPlayerASlave) {
+  const auto row = make<Container>();
+  const auto field = make<TextField>("", TextFormat{.size = 16});
+  field->setName("name");
+  field->setWidth(70);
+  row->add(field);
+  const auto shown = [&](const char* text) { return Controls(row).cutText("name", text)->text(); };
+  EXPECT_EQ(shown("Anna Featherstonehaugh"), "Anna");
+  EXPECT_EQ(shown("Abd Ali"), "Abd Ali");
+  EXPECT_THAT(shown("Abd Alrahman"), testing::StartsWith("Abd A"));
 }
 
 TEST_F(SmallViews, CelebrateOneLevelAtATime) {
