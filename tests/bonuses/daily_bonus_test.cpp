@@ -7,6 +7,7 @@
 #include "runtime/display/picture.h"
 #include "runtime/display/pixels.h"
 #include "runtime/display/stage.h"
+#include "runtime/formats/json.h"
 #include "runtime/sound/sound.h"
 #include "tests/support/view_test.h"
 
@@ -28,10 +29,10 @@ class DailyBonus : public ViewTest {
   DailyBonus() { loadSession(); }
 
   /// No picture can be loaded here, so all prizes show their names.
-  void open(const char* spins) {
+  void open(const char* spins, const Text& config = CONFIG) {
     show<SlotPopup>();
     const std::size_t asked = service_->count("getSpins");
-    service_->answer("getSlotConfig", CONFIG);
+    service_->answer("getSlotConfig", config);
     ASSERT_TRUE(clock().windUntil([&] { return service_->count("getSpins") > asked; }));
     service_->answer("getSpins", spins);
   }
@@ -95,6 +96,16 @@ TEST_F(DailyBonus, ShowsAnItemsNameAsItStandsAndOffersAGuestTheLogin) {
   EXPECT_THAT(litDays(), ElementsAre(7));
   EXPECT_EQ(service_->count("getVirtualItems"), 1U);
   EXPECT_EQ(service_->count("getCoins"), 0U);
+}
+
+TEST_F(DailyBonus, StopsOnAnyOfFortyPrizes) {
+  const Dict config = parseJson(CONFIG).as<Dict>();
+  for (int id = 3; id <= 40; ++id) {
+    config["prizes"].as<List<Value>>().add(Dict{{"id", id}, {"amount", 10 * id}});
+  }
+  open("1", jsonText(config));
+  service_->answer("spin", R"({"prizeId": 40, "totalBonus": 600})");
+  EXPECT_TRUE(clock().windUntil([] { return sees("$400") && sees("Total $600"); }));
 }
 
 TEST_F(DailyBonus, ClosesWhenItCannotLoadAndLoadsAgainNextTime) {

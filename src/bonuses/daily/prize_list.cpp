@@ -1,11 +1,20 @@
 #include "bonuses/daily/prize_list.h"
 
+#include "bonuses/daily/wheel.h"
+#include "runtime/display/pixels.h"
 #include "runtime/world/world.h"
 
 #include <algorithm>
 #include <random>
 
 namespace bg {
+
+namespace {
+
+/// A strip of more prizes, with the first one repeated, would be higher than a picture can be.
+constexpr std::size_t MAX_PRIZES = Pixels::MAX_SIDE / Wheel::CELL_PIXELS - 1;
+
+}  // namespace
 
 void PrizeList::initPrizes(const List<Value>& prizesArr) {
   prizes_.clear();

@@ -9,10 +9,7 @@ namespace bg {
 /// The prizes of the daily bonus, in the order in which the reels show them.
 class PrizeList final : public Object {
  public:
-  /// A strip of more prizes would be higher than a picture can be.
-  static constexpr std::size_t MAX_PRIZES = 39;
-
-  /// Takes the configuration's objects in their order, MAX_PRIZES at most.
+  /// Takes the configuration's objects in their order, as many as the reels can show.
   void initPrizes(const List<Value>& prizesArr);
   void mixPrizes();
   /// Calls back when every picture has loaded or failed. The list must not be empty.

@@ -22,6 +22,9 @@ using namespace std::string_view_literals;
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 using Decoded = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+/// The longest side of a picture that comes in a file. What the game draws itself may be larger.
+constexpr std::int32_t MAX_FILE_SIDE = 4096;
+
 Surface surfaceOver(const std::vector<std::uint32_t>& data, std::int32_t width,
                     std::int32_t height) {
   auto* bytes = reinterpret_cast<unsigned char*>(const_cast<std::uint32_t*>(data.data()));
@@ -188,7 +191,7 @@ Ref<Pixels> Pixels::read(const Bytes& file, std::string_view name) {
   };
   const Size size = sizeOf(file.items());
   if (size.kind == nullptr) throw fail("is no valid PNG, JPEG or GIF");
-  if (size.width > MAX_SIDE || size.height > MAX_SIDE) throw fail("is too large");
+  if (std::max(size.width, size.height) > MAX_FILE_SIDE) throw fail("is too large");
   if (size.kind == "PNG"sv) {
     const Surface png = readPng(file.items());
     if (cairo_surface_status(png.get()) != CAIRO_STATUS_SUCCESS) throw fail("is broken");

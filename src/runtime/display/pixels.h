@@ -18,7 +18,7 @@ class DisplayObject;
 class Pixels : public PictureSource {
  public:
   enum class Channel { Blue, Green, Red, Alpha };
-  static constexpr std::int32_t MAX_SIDE = 4096;
+  static constexpr std::int32_t MAX_SIDE = 32'767;  ///< Cairo draws on nothing larger
 
   Pixels(std::int32_t width, std::int32_t height, std::uint32_t fill = 0);
   /// Takes the colours row by row.

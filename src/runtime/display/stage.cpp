@@ -190,16 +190,14 @@ Ref<Pixels> Stage::picture() {
 }
 
 Ref<Pixels> Stage::pictureOf(const DisplayObject& object) {
-  const double longSide = std::max(size_.x, size_.y);
   // The renderer has the rasters already, which makes it many times quicker.
-  if (renderer_ && longSide * view().a <= Pixels::MAX_SIDE) {
+  if (renderer_) {
     invalidate();
     return renderer_->pictureOf(object);
   }
-  const double scale = std::min(1.0, Pixels::MAX_SIDE / longSide);
-  const auto pixels = make<Pixels>(static_cast<std::int32_t>(size_.x * scale),
-                                   static_cast<std::int32_t>(size_.y * scale));
-  pixels->draw(object, Matrix::of({}, scale, scale) * object.toStage());
+  const auto pixels =
+      make<Pixels>(static_cast<std::int32_t>(size_.x), static_cast<std::int32_t>(size_.y));
+  pixels->draw(object, object.toStage());
   return pixels;
 }
 

@@ -255,9 +255,9 @@ TEST_F(PixelsTest, SurvivesFilesAndRefusesBadOnes) {
   largerThanItsScreen[25] = 0x7F;
   std::vector<std::uint8_t> endless = pixels->toJpeg().items();
   for (int pass = 0; pass < 200; ++pass) endless.insert(endless.end() - 2, {0xFF, 0xDA});
-  for (const Bytes& bad :
-       {cut(png, 20), cut(pixels->toJpeg(), 4), cut(gif, 2), endsInAChunk, Bytes(huge),
-        Bytes(largerThanItsScreen), Bytes(endless), Bytes::make()}) {
+  for (const Bytes& bad : {cut(png, 20), cut(pixels->toJpeg(), 4), cut(gif, 2), endsInAChunk,
+                           Bytes(huge), Bytes(largerThanItsScreen), Bytes(endless),
+                           make<Pixels>(4097, 1)->toPng(), Bytes::make()}) {
     try {
       Pixels::read(bad, "bad.png");
       ADD_FAILURE() << "was read";
