@@ -93,8 +93,8 @@ def chip(number, stacks):
 
 def bonus(percent):
     write(f"store/coins/bonus_{percent}.vxf", (0, 0, 72, 72), [gradient("red", "#f0604a", "#b3201c")],
-          [box(16, 22, 56, 28, 10, "url(#red)"),
-           words(f"{percent}%", 44, 43.5, 21, 54, edge="#7a1410"), area(0, 0, 72, 72)], "A package's extra coins")
+          [box(0, 12, 72, 48, 16, "url(#red)"),
+           words(f"{percent}%", 36, 48, 34, 72, edge="#7a1410"), area(0, 0, 72, 72)], "A package's extra coins")
 
 
 if __name__ == "__main__":

@@ -17,10 +17,14 @@ struct Package {
   std::int32_t amount;
   std::int32_t bonusPercent;  ///< on top of the amount
   double price;
+  bool withLuckyDice = false;
 };
-constexpr Package PACKAGES[] = {{1, 500'000, 50, 49.99}, {2, 180'000, 30, 19.99},
-                                {3, 80'000, 20, 9.99},   {4, 35'000, 10, 4.99},
-                                {5, 12'000, 0, 1.99},    {6, 5'000, 0, 0.99}};
+constexpr Package PACKAGES[] = {{1, 500'000, 50, 49.99, /*withLuckyDice=*/true},
+                                {2, 180'000, 30, 19.99},
+                                {3, 80'000, 20, 9.99},
+                                {4, 35'000, 10, 4.99},
+                                {5, 12'000, 0, 1.99},
+                                {6, 5'000, 0, 0.99}};
 constexpr std::int32_t DEFAULT_PACKAGE = 4;
 
 /// A store on sale has its own packages, since a receipt names nothing but its product.
@@ -70,9 +74,12 @@ Dict describePackage(const Call& call, const Shelf& shelf, const Package& packag
             {"price", package.price},
             {"amount", package.amount * shelf.factor},
             {"mobile_store_id", productId(shelf, package)}};
+  auto icons = List<Value>::make();
   if (package.bonusPercent > 0) {
-    item.set("icons", List<Value>{picture(call, "bonus_" + std::to_string(package.bonusPercent))});
+    icons.add(picture(call, "bonus_" + std::to_string(package.bonusPercent)));
   }
+  if (package.withLuckyDice) icons.add(call.config.url("/client/store/lucky_dice.png"));
+  if (!icons.empty()) item.set("icons", icons);
   return item;
 }
 
@@ -130,13 +137,18 @@ void orderSale(const Call& call) {
   call.account.push("upd_store");
 }
 
+void giveLuckyDice(const Account& buyer) {
+  Inventory(buyer).give(*findItem(LUCKY_DICE));
+}
+
 /// Each is sold under two ids: the billing service's and the page's.
 void addCoinPackages(Api& api) {
   Products& products = api.products();
   for (const Shelf& shelf : {WITHOUT_SALE, ON_SALE}) {
     for (const Package& package : PACKAGES) {
-      const Product product{package.price,
-                            package.amount * shelf.factor / 100 * (100 + package.bonusPercent)};
+      Product product{package.price,
+                      package.amount * shelf.factor / 100 * (100 + package.bonusPercent)};
+      if (package.withLuckyDice) product.grant = giveLuckyDice;
       products.add(productId(shelf, package), product);
       products.add("item_" + std::to_string(shelf.firstPackageId + package.id), product);
     }
@@ -146,9 +158,9 @@ void addCoinPackages(Api& api) {
                  {SPECIAL_SALE_PRICE, SPECIAL_SALE_COINS});
   }
   const Value afk = api.accounts().config().document()["config"]["popups"]["afk"];
-  products.add("ss_package" + fromJson<Text>(afk["id"]),
-               {afk["price"].as<double>(), afk["items"][0]["amount"].as<std::int32_t>(),
-                [](const Account& buyer) { Inventory(buyer).give(*findItem(LUCKY_DICE)); }});
+  products.add(
+      "ss_package" + fromJson<Text>(afk["id"]),
+      {afk["price"].as<double>(), afk["items"][0]["amount"].as<std::int32_t>(), giveLuckyDice});
 }
 
 }  // namespace

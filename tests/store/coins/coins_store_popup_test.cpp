@@ -7,6 +7,7 @@
 #include "runtime/formats/json.h"
 #include "store/coins/coins_store_controller.h"
 #include "store/coins/coins_store_mediator.h"
+#include "store/coins/radio_button.h"
 #include "store/setup.h"
 #include "tests/support/match_screen.h"
 #include "tests/support/view_test.h"
@@ -17,6 +18,7 @@ namespace {
 using ::testing::ElementsAre;
 
 constexpr const char* SHOWCASE = "http://127.0.0.1/showcase.vxf";
+constexpr const char* ICON = "http://127.0.0.1/icon.vxf";
 
 Dict offer() {
   Dict store = parseJson(R"({"id": 12, "tabTitle": "", "btnTitle": "Get them", "isSale": false,
@@ -40,6 +42,8 @@ class CoinsStore : public ViewTest {
     StoreSetup::start();
     Cache::write(SHOWCASE, bytesOf(R"(<svg xmlns="http://www.w3.org/2000/svg"
         viewBox="0 0 830 550"><rect width="830" height="550"/></svg>)"));
+    Cache::write(ICON, bytesOf(R"(<svg xmlns="http://www.w3.org/2000/svg"
+        viewBox="0 0 72 72"><rect width="72" height="72"/></svg>)"));
   }
   void open(const Dict& store) {
     App::openCoinsStore();
@@ -65,6 +69,22 @@ TEST_F(CoinsStore, SellsTheChosenPackageAndAsksAgainOnlyAfterAnUpdate) {
   service_->push(R"({"upd_store": true})");
   App::openCoinsStore();
   EXPECT_EQ(service_->count("tryGetStore"), 2u);
+}
+
+TEST_F(CoinsStore, BonusIconsHideNeitherThePriceNorTheNextPackage) {
+  const Dict store = offer();
+  Dict package = store["items"][0].as<Dict>();
+  package.set("price", 199.99);
+  package.set("icons", List<Value>{ICON, ICON});
+  open(store);
+  const Controls button(RadioButton::getButton("CoinsStore", 0)->wrapped().as<Container>());
+  double end = 0;
+  for (const char* part : {"place_holder_0", "place_holder_1", "complex_price"}) {
+    const Rect box = button.get(part)->boundsIn(*button.art());
+    EXPECT_GT(box.x, end) << part;
+    EXPECT_LE(box.height, 45) << part;
+    end = box.x + box.width;
+  }
 }
 
 TEST_F(CoinsStore, BuysNothingWithoutAPackageAndHidesPricesInTheLegacyLayout) {
