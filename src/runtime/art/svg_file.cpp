@@ -34,18 +34,18 @@ enum class Kind { Number, Share, Numbers, Path, Points, Transform, Words, Text, 
 std::unordered_map<std::string_view, Kind> readKinds() {
   const std::pair<Kind, std::string_view> table[] = {
       {Kind::Number,
-       "x y width height rx ry dy opacity fill-opacity stroke-opacity stop-opacity stroke-width "
+       "x y width height rx ry opacity fill-opacity stroke-opacity stop-opacity stroke-width "
        "stroke-miterlimit stroke-dashoffset font-size data-width data-height"},
       {Kind::Share, "cx cy r fx fy x1 y1 x2 y2 offset"},
-      {Kind::Numbers, "viewBox stroke-dasharray"},
+      {Kind::Numbers, "viewBox stroke-dasharray dy"},
       {Kind::Path, "d"},
       {Kind::Points, "points"},
       {Kind::Transform, "transform gradientTransform"},
       {Kind::Words,
        "id fill stroke stop-color fill-rule clip-rule clip-path clipPathUnits gradientUnits "
        "spreadMethod stroke-linecap stroke-linejoin paint-order preserveAspectRatio display "
-       "shape-rendering font-family font-weight text-anchor data-name data-frames data-label "
-       "data-tween data-play data-sound data-area data-lines data-shadow"},
+       "shape-rendering font-family font-weight text-anchor shape-inside data-name data-frames "
+       "data-label data-tween data-play data-sound data-area data-lines data-shadow"},
       {Kind::Text, "data-text"},
       {Kind::Link, "xlink:href"},
   };

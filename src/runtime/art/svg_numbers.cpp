@@ -208,6 +208,16 @@ std::string_view SvgNumbers::word() {
   return found;
 }
 
+double sumOfNumbers(std::string_view list) {
+  SvgNumbers numbers(list);
+  double sum = 0;
+  while (numbers.more()) {
+    sum += numbers.next();
+    numbers.word();
+  }
+  return sum;
+}
+
 SvgOutline measurePath(std::string_view path) {
   return Pen(path).follow();
 }

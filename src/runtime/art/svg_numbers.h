@@ -30,6 +30,9 @@ class SvgNumbers {
   std::string_view rest_;
 };
 
+/// The sum of a list of numbers, whatever their units.
+double sumOfNumbers(std::string_view list);
+
 /// An upper bound on the length and extent of an outline.
 struct SvgOutline {
   double length = 0;

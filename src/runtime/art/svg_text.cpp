@@ -16,14 +16,25 @@ namespace bg {
 
 namespace {
 
-/// An attribute of a text, or of the nearest ancestor that has it.
+constexpr const char* BLANKS = " \t\r\n";
+
+/// The element around the first letter. Its style and place count for the whole text: drawing
+/// programs write them to a `tspan` of the letters that were selected.
+pugi::xml_node firstLetterOf(pugi::xml_node text) {
+  const pugi::xml_node letters = text.find_node([](pugi::xml_node node) {
+    return std::string_view(node.value()).find_first_not_of(BLANKS) != std::string_view::npos;
+  });
+  return letters ? letters.parent() : text;
+}
+
+/// An attribute of an element, or of the nearest ancestor that has it.
 std::string_view inherited(pugi::xml_node element, const char* name) {
   while (element && !element.attribute(name)) element = element.parent();
   return element.attribute(name).value();
 }
 
-double inheritedNumber(pugi::xml_node text, const char* name, double otherwise) {
-  const std::string_view value = inherited(text, name);
+double inheritedNumber(pugi::xml_node element, const char* name, double otherwise) {
+  const std::string_view value = inherited(element, name);
   return value.empty() ? otherwise : SvgNumbers(value).next();
 }
 
@@ -54,7 +65,7 @@ Text plainText(pugi::xml_node text) {
   collect(collect, text);
   std::string plain;
   for (const char letter : all) {
-    const bool blank = std::strchr(" \t\r\n", letter) != nullptr;
+    const bool blank = std::strchr(BLANKS, letter) != nullptr;
     if (!blank) plain += letter;
     if (blank && !plain.empty() && plain.back() != ' ') plain += ' ';
   }
@@ -62,12 +73,20 @@ Text plainText(pugi::xml_node text) {
   return plain;
 }
 
-/// The distance from the first drawn line to the last.
-double readLines(pugi::xml_node text) {
+/// The `x` or `y` of a letter: that of the innermost element of its text that has one.
+double placeOf(pugi::xml_node element, const char* name) {
+  while (element.name() == std::string_view("tspan") && !element.attribute(name)) {
+    element = element.parent();
+  }
+  return numberOf(element, name);
+}
+
+/// The distance from the first drawn line, at this `y`, to the last.
+double readLines(pugi::xml_node text, double first) {
   double shift = 0;
   for (const pugi::xml_node line : text.children("tspan")) {
-    shift = line.attribute("y") ? numberOf(line, "y") - numberOf(text, "y") : shift;
-    shift += numberOf(line, "dy");
+    shift = line.attribute("y") ? numberOf(line, "y") - first : shift;
+    shift += sumOfNumbers(line.attribute("dy").value());
   }
   return shift;
 }
@@ -114,28 +133,31 @@ std::optional<TextField::Shadow> readShadow(std::string_view written) {
 
 SvgText::SvgText(pugi::xml_node text)
     : text_(plainText(text)),
-      anchor_{numberOf(text, "x"), numberOf(text, "y")},
       shadow_(readShadow(text.attribute("data-shadow").value())),
       width_(numberOf(text, "data-width")),
       height_(numberOf(text, "data-height")),
-      lowerLines_(readLines(text)),
       wraps_(text.attribute("data-lines").value() == std::string_view("many")) {
-  std::string font(inherited(text, "font-family"));
+  const pugi::xml_node first = firstLetterOf(text);
+  anchor_ = {placeOf(first, "x"), placeOf(first, "y")};
+  lowerLines_ = readLines(text, anchor_.y);
+  // Where a text flows in a drawn box, `x` is the line's left end, however it is aligned.
+  const bool boxed = !text.attribute("shape-inside").empty();
+  std::string font(inherited(first, "font-family"));
   std::erase_if(font, [](char letter) { return letter == '\'' || letter == '"'; });
-  const std::string_view weight = inherited(text, "font-weight");
-  const std::string_view fill = inherited(text, "fill");
+  const std::string_view weight = inherited(first, "font-weight");
+  const std::string_view fill = inherited(first, "fill");
   format_ = {.font = font.substr(0, font.find(',')),
-             .size = inheritedNumber(text, "font-size", 16),
+             .size = inheritedNumber(first, "font-size", 16),
              .bold = weight == "bold" || (weight.size() == 3 && weight >= "700"),
              .colour = fill.empty() ? 0 : readColour(fill),
-             .alpha = inheritedNumber(text, "fill-opacity", 1),
-             .align = readAlign(inherited(text, "text-anchor"))};
-  const std::string_view stroke = inherited(text, "stroke");
+             .alpha = inheritedNumber(first, "fill-opacity", 1),
+             .align = boxed ? TextAlign::Left : readAlign(inherited(first, "text-anchor"))};
+  const std::string_view stroke = inherited(first, "stroke");
   if (!stroke.empty() && stroke != "none") {
-    outline_ = {inheritedNumber(text, "stroke-width", 1), readColour(stroke)};
+    outline_ = {inheritedNumber(first, "stroke-width", 1), readColour(stroke)};
   }
   for (const char* part : {"fill", "fill-opacity", "stroke", "stroke-width", "data-shadow"}) {
-    colours_ += inherited(text, part);
+    colours_ += inherited(first, part);
     colours_ += ' ';
   }
 }

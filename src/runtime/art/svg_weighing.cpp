@@ -42,17 +42,6 @@ std::optional<SvgOutline> outlineOf(pugi::xml_node shape) {
                      std::abs(to.y - from.y)}};
 }
 
-/// The period of a dash pattern.
-double readDashes(std::string_view dashes) {
-  SvgNumbers numbers(dashes);
-  double length = 0;
-  while (numbers.more()) {
-    length += numbers.next();
-    numbers.word();
-  }
-  return length;
-}
-
 }  // namespace
 
 Rect SvgWeighing::reachOf(const std::vector<SvgPiece>& pieces) {
@@ -111,7 +100,7 @@ void SvgWeighing::enter(const SvgPlace::Group& element, Style& style, int depth)
     } else if (name == "stroke-miterlimit") {
       style.miter = SvgNumbers(value).next();
     } else if (name == "stroke-dasharray") {
-      style.dash = readDashes(value);
+      style.dash = sumOfNumbers(value);
     }
   }
   Matrix& matrix = style.matrix;

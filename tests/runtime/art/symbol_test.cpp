@@ -64,6 +64,25 @@ TEST_F(SymbolTest, ReadsWhatDrawingProgramsSave) {
   EXPECT_EQ(clip->child("box")->alpha(), 0.5);
 }
 
+TEST_F(SymbolTest, StylesAndPlacesATextAsItsFirstLetter) {
+  const Ref<Clip> clip = read(R"(
+      <text data-name='selected' x='5' y='9' font-family='Rubik' font-size='16' fill='#0000ff'
+        ><tspan style='font-weight:bold;font-size:20px;font-family:Fredoka;fill:#00ff00'>Go</tspan>
+        <tspan style='fill:#ff0000'>on</tspan></text>
+      <text data-name='boxed' transform='translate(-9,-9)' x='70' style='shape-inside:url(#box)'
+        ><tspan x='20' y='30'><tspan style='text-anchor:middle'>Go</tspan></tspan
+        ><tspan x='15' y='50'>on</tspan></text>)")
+                             ->create();
+  const TextFormat format = clip->child<TextField>("selected")->format();
+  EXPECT_EQ(format.font, "Fredoka");
+  EXPECT_EQ(format.size, 20);
+  EXPECT_EQ(format.bold, true);
+  EXPECT_EQ(format.colour, 0x00FF00u);
+  const auto boxed = clip->child<TextField>("boxed");
+  EXPECT_EQ(boxed->x(), 11);
+  EXPECT_DOUBLE_EQ(boxed->y() + boxed->baseline(), 21);
+}
+
 TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
   const Ref<Clip> clip = read(R"(
       <g font-family='Rubik' font-size='20' fill='#123456' transform='translate(0 5)'>
@@ -73,6 +92,10 @@ TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
         <text data-name='right' x='1' y='2' text-anchor='end' data-width='50'>A</text>
         <text data-name='many' x='1' y='2' data-width='50' data-height='80' data-lines='many'
           ><tspan x='1'>One</tspan><tspan x='1' dy='24'>two</tspan></text>
+        <text data-name='joined' x='1' y='2' data-width='50' data-height='80' data-lines='many'
+          ><tspan x='1' dy='0 0 0 24'>Onetwo</tspan></text>
+        <text data-name='boxed' data-width='50' data-height='80' data-lines='many'
+          ><tspan x='1' y='2'>One</tspan><tspan x='1' y='26'>two</tspan></text>
       </g>)")
                              ->create();
   const auto left = clip->child<TextField>("left");
@@ -88,6 +111,8 @@ TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
   EXPECT_EQ(many->text(), "One two");
   const double drawn = left->textHeight() + 24;
   EXPECT_NEAR(many->bounds().centre().y, left->y() + drawn / 2, 1e-6);
+  EXPECT_EQ(clip->child("joined")->place(), many->place());
+  EXPECT_EQ(clip->child("boxed")->place(), many->place());
 }
 
 TEST_F(SymbolTest, KeepsAChildAcrossItsFrames) {
@@ -319,6 +344,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<rect fill='url(http://x.test/a.svg#b)'/>", "outside"},
       {"<use xlink:href='other.svg#b'/>", "outside"},
       {"<image xlink:href='/etc/passwd'/>", "outside"},
+      {"<text><tspan font-size='5000'>A</tspan></text>", "giant font"},
       {"<g data-name='a' transform='skewX(9)'/>", "skews"},
       {"<g clip-path='url(#a)'><text>A</text></g>", "clips a child"},
       {"<g data-frames='5-2'/>", "frames"},
