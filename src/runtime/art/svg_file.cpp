@@ -157,9 +157,9 @@ pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::str
   if (value.empty()) return {};
   const bool number = known->second <= Kind::Numbers;
   if (number && (none || value == "auto" || value == "inherit")) return {};
+  if (known->second == Kind::Link) checkLink(element, value);  // an embedded picture is also long
   check(value, known->second);
   if (name == "font-size" && SvgNumbers(value).next() > MAX_FONT) throw Error("has a giant font");
-  if (known->second == Kind::Link) checkLink(element, value);
   const std::string key(name);
   pugi::xml_attribute attribute = element.attribute(key.c_str());
   if (!attribute) attribute = element.append_attribute(key.c_str());

@@ -344,6 +344,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<rect fill='url(http://x.test/a.svg#b)'/>", "outside"},
       {"<use xlink:href='other.svg#b'/>", "outside"},
       {"<image xlink:href='/etc/passwd'/>", "outside"},
+      {"<image xlink:href='data:image/png;base64," + repeated(300, "A") + "'/>", "beside it"},
       {"<text><tspan font-size='5000'>A</tspan></text>", "giant font"},
       {"<g data-name='a' transform='skewX(9)'/>", "skews"},
       {"<g clip-path='url(#a)'><text>A</text></g>", "clips a child"},
