@@ -161,10 +161,17 @@ class GroupReader {
     }
   }
 
-  /// The library would draw the shape on a layer, and cut that off.
-  void refuseFadedShape(pugi::xml_node use) const {
+  /// The library draws no texts and instances, and would draw a faded shape on a layer that it cuts
+  /// off.
+  void refuseUnrepeatable(pugi::xml_node use) const {
+    const auto isObject = [](pugi::xml_node node) {
+      return isKind(node, "text") || isKind(node, "image");
+    };
     for (pugi::xml_node used = use; isKind(used, "use");) {
       used = shared_.file->usedBy(used);
+      if (isObject(used) || used.find_node(isObject)) {
+        throw Error("clones a text or an image: make it a copy");
+      }
       if (numberOf(used, "opacity", 1) < 1) {
         throw Error("repeats a shape with an opacity: give the opacity to the use");
       }
@@ -218,7 +225,7 @@ class GroupReader {
       alpha *= numberOf(used, "opacity", 1);
       child.create = creatorOf(readRepeated(element, used, place), element);
     } else {
-      refuseFadedShape(element);
+      refuseUnrepeatable(element);
       child.create = creatorOf({{element, place.inObject({}), false}}, everywhere);
     }
     looks.pose = poseOf(matrix, alpha);
