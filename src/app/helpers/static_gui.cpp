@@ -21,16 +21,20 @@ bool isTooHigh(const TextField& field) {
   return field.lineCount() > 1 && field.textHeight() * field.scaleY() > field.height() + 1;
 }
 
-/// Shrinks a wrapped text until no word breaks. It keeps its size if a word is too long even so.
-void keepWordsWhole(const Ref<TextField>& field, double minSize) {
-  double size = field->format().size.value_or(0);
-  if (size <= minSize || !field->breaksWord()) return;
-  const auto breaksAt = [&](double points) {
+/// Shrinks a text until no word is broken or cut off. It keeps its size if it is too long even so.
+void keepWordsWhole(const Ref<TextField>& field, double minSize, double downPerPoint = 0) {
+  const double before = field->format().size.value_or(0);
+  const double down = field->overflows() ? downPerPoint : 0;
+  const auto isWhole = [&] { return !field->overflows() && !field->breaksWord(); };
+  if (before <= minSize || isWhole()) return;
+  const auto isWholeAt = [&](double points) {
     field->setFormat({.size = points});
-    return field->breaksWord();
+    return isWhole();
   };
-  if (breaksAt(minSize)) return field->setFormat({.size = size});
-  while (breaksAt(std::max(size - 1, minSize))) --size;
+  if (!isWholeAt(minSize)) return field->setFormat({.size = before});
+  double size = before - 1;
+  while (!isWholeAt(std::max(size, minSize))) --size;
+  field->setY(field->y() + (before - std::max(size, minSize)) * down);
 }
 
 /// How much larger than written a text shows in its art. The containers of the game do not count:
@@ -100,7 +104,7 @@ void StaticGUI::fitLabel(const Ref<TextField>& field) {
   constexpr double DOWN_PER_POINT = 0.5;
   const double scale = enlargement(*field);
   fitTextSize(field, MIN_SIZE / scale, DOWN_PER_POINT);
-  keepWordsWhole(field, MIN_SIZE_OF_WORDS / scale);
+  keepWordsWhole(field, MIN_SIZE_OF_WORDS / scale, DOWN_PER_POINT);
 }
 
 void StaticGUI::setText(const Ref<TextField>& field, const Text& str) {

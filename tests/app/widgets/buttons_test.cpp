@@ -110,25 +110,28 @@ TEST_F(Buttons, MakeALongLabelSmallerInEachFrameAndNeverLargerAgain) {
   EXPECT_EQ(button->getTextField()->format().size, 13);
 }
 
-TEST_F(Buttons, BreakAWordOnlyWhereItWouldBeTooSmallToRead) {
+TEST_F(Buttons, BreakOrCutAWordOnlyWhereItWouldBeTooSmallToRead) {
   struct Case {
     const char* art;
     double scale;
     Text label;
-    bool breaksWord;
+    bool isWhole;
   };
   const Case cases[] = {
-      {"yellow_button", 1, "Спецпредложение", false},
-      {"blue_button_tall", 1, "ARKADAŞLARINLA OYNA", true},
-      {"blue_button_tall", 1.5, "ARKADAŞLARINLA OYNA", false},
+      {"yellow_button", 1, "Спецпредложение", true},
+      {"blue_button_tall", 1, "ARKADAŞLARINLA OYNA", false},
+      {"blue_button_tall", 1.5, "ARKADAŞLARINLA OYNA", true},
+      {"game_store_tab", 1, "Магазин", true},
+      {"game_store_tab", 1, "Магазинчик", false},
   };
-  for (const auto& [symbol, scale, label, breaksWord] : cases) {
+  for (const auto& [symbol, scale, label, isWhole] : cases) {
     const Ref<Clip> art = place(symbol);
     art->setScale(scale);
     const auto button = make<Button>(art);
     button->setLabel(label);
     const auto size = button->getTextField()->format().size;
-    EXPECT_EQ(button->getTextField()->breaksWord(), breaksWord) << label;
+    const bool isCut = button->getTextField()->overflows();
+    EXPECT_EQ(!isCut && !button->getTextField()->breaksWord(), isWhole) << label;
     EXPECT_GE(*size * scale, 10) << label;
     for (const char* state : {Button::OVER, Button::DOWN, Button::DISABLED, Button::UP}) {
       button->setState(state);
@@ -140,11 +143,13 @@ TEST_F(Buttons, BreakAWordOnlyWhereItWouldBeTooSmallToRead) {
 TEST_F(Buttons, KeepTheMiddleOfASmallerLabelWhereItCannotWrap) {
   const auto tab = make<TabButton>(place("tab_button"), "earns");
   const double top = tab->getTextField()->y();
-  tab->setLabel("The best of all");
-  const double size = *tab->getTextField()->format().size;
-  EXPECT_LT(size, 20);
-  EXPECT_FALSE(tab->getTextField()->overflows());
-  EXPECT_EQ(tab->getTextField()->y(), top + (20 - size) / 2);
+  for (const char* label : {"The best of all", "The best of all players"}) {
+    tab->setLabel(label);
+    const double size = *tab->getTextField()->format().size;
+    EXPECT_LT(size, 20);
+    EXPECT_FALSE(tab->getTextField()->overflows());
+    EXPECT_EQ(tab->getTextField()->y(), top + (20 - size) / 2);
+  }
 }
 
 TEST_F(Buttons, ToggleBeforeListenersRun) {
