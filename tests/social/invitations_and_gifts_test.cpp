@@ -25,10 +25,14 @@ TEST(Names, CountCharactersNotBytes) {
 }
 
 TEST(Names, DoNotCallAPlayerASlave) {
-  EXPECT_EQ(Names::firstWord("عبد الرحمن محمد", 17), "عبد الرحمن");
   EXPECT_EQ(Names::firstWord("عبد الرحمن", 9), "عبد الر..");
   EXPECT_EQ(Names::firstWord("عبد", 9), "عبد");
-  EXPECT_EQ(Names::firstWord("Abdullah Alrahman", 9), "Abdullah");
+  const Text names[] = {
+      "عبد الرحمن",   "Abd Alrahman",  "Abd El Rahman",  "abd al-rahman", "ABD AR RAHMAN",
+      "Abd-el Kader", "Abd-El-Rahman", "Abd ash Shakur", "Abdel Rahman",  "Abdoul Karim",
+      "Abd. Rahman",  "Abdullah",      "Abdou",          "Abdon",         "El",
+      "Del"};
+  for (const Text& name : names) EXPECT_EQ(Names::firstWord(name + " Ali", 17), name);
 }
 
 class PlayWithFriends : public SocialTest {

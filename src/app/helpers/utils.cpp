@@ -6,6 +6,7 @@
 #include "framework/records/serializable_class.h"
 #include "runtime/data/record.h"
 #include "runtime/formats/json.h"
+#include "runtime/formats/reg_exp.h"
 #include "runtime/network/url.h"
 #include "runtime/world/world.h"
 
@@ -83,11 +84,10 @@ bool Utils::hasArabicFonts(std::string_view str) {
 }
 
 std::string_view Utils::firstName(std::string_view name) {
-  constexpr std::string_view SLAVE_OF[] = {"عبد ", "أمة ", "Abd "};
-  const auto* found =
-      std::ranges::find_if(SLAVE_OF, [&](std::string_view word) { return name.starts_with(word); });
-  const std::size_t from = found == std::end(SLAVE_OF) ? 0 : found->size();
-  return name.substr(0, name.find(' ', from));
+  // "Abd" means "slave of". The article that may follow has many spellings: al, el, ul, ar, ash.
+  const RegExp slaveOf("^(?:عبد|أمة|abd(?:[ -]?o?[aeu][dlnrstz]h?)?)[. ]+", "i");
+  const std::size_t rest = slaveOf.replace(name, "").size();
+  return name.substr(0, name.find(' ', name.size() - rest));
 }
 
 bool Utils::isEmptyOrNull(const Value& obj) {
