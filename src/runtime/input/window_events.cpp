@@ -76,6 +76,7 @@ void WindowEvents::poll() {
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
+        isFinger_ = event.button.which == SDL_TOUCH_MOUSEID;
         press(event.button);
         break;
       case SDL_KEYDOWN:
@@ -107,8 +108,9 @@ void WindowEvents::poll() {
     }
   }
   // Phones move the picture when the keyboard shows or hides. Under a finger that would turn a tap
-  // on a button into a miss, and one on a text into a selection.
-  if (!input.isPressed()) followFocus();
+  // on a button into a miss, and one on a text into a selection. With a mouse, whoever types at
+  // once would lose the first letters.
+  if (!isFinger_ || !input.isPressed()) followFocus();
   followPointer();
 }
 

@@ -26,6 +26,7 @@ class WindowEvents : public Object {
   Callback<> closed_;
   std::int64_t polled_ = 0;    // when the last poll began
   bool keyWrites_ = true;      // false while a shortcut is pressed
+  bool isFinger_ = false;      // whether the pointer was last pressed or released by a finger
   Weak<TextField> typedInto_;  // the field for which the on-screen keyboard shows
   Rect typingPlace_;           // where the system knows the text to be, in the window's units
   std::shared_ptr<SDL_Cursor> hand_;

@@ -145,20 +145,23 @@ TEST_F(WindowEventsTest, TheOnScreenKeyboardLeavesTheTextInSightAndCanBeHidden) 
   EXPECT_TRUE(shows());
 }
 
-TEST_F(WindowEventsTest, TheOnScreenKeyboardComesAndGoesOnceTheFingerIsLifted) {
+TEST_F(WindowEventsTest, TypingBeginsAndEndsWithThePressOfAMouseButTheLiftOfAFinger) {
   const auto events = make<WindowEvents>(Callback<>());
-  const auto showsAfter = [&](std::uint32_t type, Point place) {
-    button(type, static_cast<int>(place.x), static_cast<int>(place.y), SDL_TOUCH_MOUSEID);
-    clock_.wind(100);
-    return SDL_IsTextInputActive() == SDL_TRUE;
-  };
   constexpr Point FIELD{50, 10};
   constexpr Point ELSEWHERE{300, 190};
   clock_.wind(100);  // SDL begins with text input on
-  EXPECT_FALSE(showsAfter(SDL_MOUSEBUTTONDOWN, FIELD));
-  EXPECT_TRUE(showsAfter(SDL_MOUSEBUTTONUP, FIELD));
-  EXPECT_TRUE(showsAfter(SDL_MOUSEBUTTONDOWN, ELSEWHERE));
-  EXPECT_FALSE(showsAfter(SDL_MOUSEBUTTONUP, ELSEWHERE));
+  for (const std::uint32_t device : {std::uint32_t{0}, SDL_TOUCH_MOUSEID}) {
+    const bool isFinger = device == SDL_TOUCH_MOUSEID;
+    const auto showsAfter = [&](std::uint32_t type, Point place) {
+      button(type, static_cast<int>(place.x), static_cast<int>(place.y), device);
+      clock_.wind(100);
+      return SDL_IsTextInputActive() == SDL_TRUE;
+    };
+    EXPECT_EQ(showsAfter(SDL_MOUSEBUTTONDOWN, FIELD), !isFinger);
+    EXPECT_TRUE(showsAfter(SDL_MOUSEBUTTONUP, FIELD));
+    EXPECT_EQ(showsAfter(SDL_MOUSEBUTTONDOWN, ELSEWHERE), isFinger);
+    EXPECT_FALSE(showsAfter(SDL_MOUSEBUTTONUP, ELSEWHERE));
+  }
 }
 
 TEST_F(WindowEventsTest, TheDeviceMaySleepTwoMinutesAfterTheLastTap) {
