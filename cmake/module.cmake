@@ -30,7 +30,7 @@ function(test_program name library)
     endif()
     add_test(NAME ${test} COMMAND ${in_place} $<TARGET_FILE:tests_${name}> --gtest_brief=1
       WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
-    # AddressSanitizer keeps freed memory to recognise its use: 256 MB a process, unless told otherwise.
+    # AddressSanitizer keeps freed memory, to detect its use: 256 MB a process by default.
     set_tests_properties(${test} PROPERTIES TIMEOUT 900 ENVIRONMENT
       "ASAN_OPTIONS=quarantine_size_mb=32;UBSAN_OPTIONS=print_stacktrace=1;\
 GTEST_TOTAL_SHARDS=${arg_PROCESSES};GTEST_SHARD_INDEX=${shard}")

@@ -22,19 +22,16 @@ bool isTooHigh(const TextField& field) {
 }
 
 /// Shrinks a text until no word is broken or cut off. It keeps its size if it is too long even so.
-void keepWordsWhole(const Ref<TextField>& field, double minSize, double downPerPoint = 0) {
-  const double before = field->format().size.value_or(0);
-  const double down = field->overflows() ? downPerPoint : 0;
+void keepWordsWhole(const Ref<TextField>& field, double minSize) {
+  double size = field->format().size.value_or(0);
   const auto isWhole = [&] { return !field->overflows() && !field->breaksWord(); };
-  if (before <= minSize || isWhole()) return;
+  if (size <= minSize || isWhole()) return;
   const auto isWholeAt = [&](double points) {
     field->setFormat({.size = points});
     return isWhole();
   };
-  if (!isWholeAt(minSize)) return field->setFormat({.size = before});
-  double size = before - 1;
-  while (!isWholeAt(std::max(size, minSize))) --size;
-  field->setY(field->y() + (before - std::max(size, minSize)) * down);
+  if (!isWholeAt(minSize)) return field->setFormat({.size = size});
+  while (!isWholeAt(std::max(size - 1, minSize))) --size;
 }
 
 /// How much larger than written a text shows in its art. The containers of the game do not count:
@@ -104,7 +101,10 @@ void StaticGUI::fitLabel(const Ref<TextField>& field) {
   constexpr double DOWN_PER_POINT = 0.5;
   const double scale = enlargement(*field);
   fitTextSize(field, MIN_SIZE / scale, DOWN_PER_POINT);
-  keepWordsWhole(field, MIN_SIZE_OF_WORDS / scale, DOWN_PER_POINT);
+  const bool isCut = field->overflows();
+  const double size = field->format().size.value_or(0);
+  keepWordsWhole(field, MIN_SIZE_OF_WORDS / scale);
+  if (isCut) field->setY(field->y() + (size - field->format().size.value_or(0)) * DOWN_PER_POINT);
 }
 
 void StaticGUI::setText(const Ref<TextField>& field, const Text& str) {

@@ -83,11 +83,10 @@ bool Utils::hasArabicFonts(std::string_view str) {
   return hasUnitsBetween(str, u'\u0600', u'\u06FF');
 }
 
-std::string_view Utils::firstName(std::string_view name) {
+Text Utils::firstName(std::string_view name) {
   // "Abd" means "slave of". The article that may follow has many spellings: al, el, ul, ar, ash.
-  const RegExp slaveOf("^(?:عبد|أمة|abd(?:[ -]?o?[aeu][dlnrstz]h?)?)[. ]+", "i");
-  const std::size_t rest = slaveOf.replace(name, "").size();
-  return name.substr(0, name.find(' ', name.size() - rest));
+  const RegExp pattern("^((?:(?:عبد|أمة|abd(?:[ -]?o?[aeu][dlnrstz]h?)?)[. ]+)?[^ ]*).*", "is");
+  return pattern.replace(name, "$1");
 }
 
 bool Utils::isEmptyOrNull(const Value& obj) {

@@ -79,7 +79,7 @@ bool hasRTLFonts(std::string_view str);
 bool hasArabicFonts(std::string_view str);
 /// The text up to the first space at which a name can be cut. "Abd" of "Abd Alrahman" would alone
 /// call the player a slave.
-std::string_view firstName(std::string_view name);
+Text firstName(std::string_view name);
 
 // Objects.
 

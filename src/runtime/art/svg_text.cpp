@@ -20,7 +20,7 @@ constexpr const char* BLANKS = " \t\r\n";
 
 /// The element around the first letter. Its style and place count for the whole text: drawing
 /// programs write them to a `tspan` of the letters that were selected.
-pugi::xml_node firstLetterOf(pugi::xml_node text) {
+pugi::xml_node elementOfFirstLetter(pugi::xml_node text) {
   const pugi::xml_node letters = text.find_node([](pugi::xml_node node) {
     return std::string_view(node.value()).find_first_not_of(BLANKS) != std::string_view::npos;
   });
@@ -81,11 +81,11 @@ double placeOf(pugi::xml_node element, const char* name) {
   return numberOf(element, name);
 }
 
-/// The distance from the first drawn line, at this `y`, to the last.
-double readLines(pugi::xml_node text, double first) {
+/// The distance from the first drawn line to the last.
+double readLines(pugi::xml_node text, double firstY) {
   double shift = 0;
   for (const pugi::xml_node line : text.children("tspan")) {
-    shift = line.attribute("y") ? numberOf(line, "y") - first : shift;
+    shift = line.attribute("y") ? numberOf(line, "y") - firstY : shift;
     shift += sumOfNumbers(line.attribute("dy").value());
   }
   return shift;
@@ -137,7 +137,7 @@ SvgText::SvgText(pugi::xml_node text)
       width_(numberOf(text, "data-width")),
       height_(numberOf(text, "data-height")),
       wraps_(text.attribute("data-lines").value() == std::string_view("many")) {
-  const pugi::xml_node first = firstLetterOf(text);
+  const pugi::xml_node first = elementOfFirstLetter(text);
   anchor_ = {placeOf(first, "x"), placeOf(first, "y")};
   lowerLines_ = readLines(text, anchor_.y);
   // Where a text flows in a drawn box, `x` is the line's left end, however it is aligned.

@@ -21,7 +21,7 @@ std::string_view head(std::string_view text, std::size_t count) {
 }  // namespace
 
 Text firstWord(std::string_view name, std::size_t limit) {
-  const std::string_view word = Utils::firstName(name);
+  const Text word = Utils::firstName(name);
   if (head(word, limit) == word) return word;
   return std::string(head(word, STUB_LENGTH)) + "..";
 }
