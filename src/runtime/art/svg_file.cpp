@@ -2,6 +2,7 @@
 
 #include "runtime/art/svg_numbers.h"
 #include "runtime/core/error.h"
+#include "runtime/data/number.h"
 
 #include <algorithm>
 #include <cctype>
@@ -180,6 +181,21 @@ void keepStyle(pugi::xml_node element, std::string_view style) {
   }
 }
 
+/// Inkscape places the lines of a text by the text's own `x` and `y`, and may leave outdated ones
+/// at the lines, unless these place each letter. Only the distances between them still count.
+void placeLines(pugi::xml_node text) {
+  const auto isLine = [](pugi::xml_node element) {
+    return element.attribute("sodipodi:role").value() == std::string_view("line") &&
+           parseNumber(element.attribute("x").value());
+  };
+  const double lower = numberOf(text, "y") - numberOf(text.find_child(isLine), "y");
+  for (const pugi::xml_node line : text.children()) {
+    if (!isLine(line)) continue;
+    line.attribute("x").set_value(numberText(numberOf(text, "x")).c_str());
+    line.attribute("y").set_value(numberText(numberOf(line, "y") + lower).c_str());
+  }
+}
+
 /// Removes unknown attributes and converts the style to attributes.
 void cleanAttributes(pugi::xml_node element) {
   const std::string style = element.attribute("style").value();
@@ -208,6 +224,7 @@ void SvgFile::clean(pugi::xml_node element, int depth) {
   if (depth > MAX_DEPTH) throw Error("is nested too deeply");
   if (++elements_ > MAX_ELEMENTS) throw Error("has too many elements");
   cleanAttributes(element);
+  if (element.name() == std::string_view("text")) placeLines(element);
   const auto stops = element.children("stop");
   if (std::distance(stops.begin(), stops.end()) > MAX_STOPS) throw Error("has too many stops");
   if (const pugi::xml_attribute id = element.attribute("id")) named_.emplace(id.value(), element);

@@ -96,6 +96,9 @@ TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
           ><tspan x='1' dy='0 0 0 24'>Onetwo</tspan></text>
         <text data-name='boxed' data-width='50' data-height='80' data-lines='many'
           ><tspan x='1' y='2'>One</tspan><tspan x='1' y='26'>two</tspan></text>
+        <text data-name='inkscape' x='1' y='-22' data-width='50' data-height='80' data-lines='many'
+          ><tspan sodipodi:role='line' x='9' y='100'/><tspan sodipodi:role='line' x='9' y='124'
+          >One</tspan><tspan sodipodi:role='line' x='9' y='148'>two</tspan></text>
       </g>)")
                              ->create();
   const auto left = clip->child<TextField>("left");
@@ -113,6 +116,7 @@ TEST_F(SymbolTest, PlacesTextsByBaselineAndAnchor) {
   EXPECT_NEAR(many->bounds().centre().y, left->y() + drawn / 2, 1e-6);
   EXPECT_EQ(clip->child("joined")->place(), many->place());
   EXPECT_EQ(clip->child("boxed")->place(), many->place());
+  EXPECT_EQ(clip->child("inkscape")->place(), many->place());
 }
 
 TEST_F(SymbolTest, KeepsAChildAcrossItsFrames) {
