@@ -105,8 +105,14 @@ class GroupReader {
  public:
   GroupReader(Shared& shared, const Rect& view) : shared_(shared) { parts_.view = view; }
 
+  /// A `use` of a `use` is read as a group that holds the inner one.
   Ref<ArtSymbol> read(pugi::xml_node group, const SvgPlace& around) {
-    readLayer(group, around.inObject(group));
+    const SvgPlace place = around.inObject(group);
+    if (isKind(group, "use")) {
+      readElement(shared_.file->usedBy(group), place);
+    } else {
+      readLayer(group, place);
+    }
     finishPicture();
     tracks_.finish(parts_);
     parts_.timeline->view = parts_.view;
@@ -197,6 +203,12 @@ class GroupReader {
     });
   }
 
+  /// Whether it is a `use` of a `use` with children. If it is clipped, it must stay one picture.
+  bool holdsClone(pugi::xml_node use) const {
+    const pugi::xml_node used = shared_.file->usedBy(use);
+    return isKind(used, "use") && holdsChildren(used) && !use.attribute("clip-path");
+  }
+
   void readChild(pugi::xml_node element, const SvgPlace& place) {
     finishPicture();
     Child child{.name = element.attribute("data-name").value(),
@@ -218,7 +230,7 @@ class GroupReader {
       child.create = creatorOf(symbol, element);
     } else if (has(element, "data-area", "true")) {
       child.create = [area = boxOf(element)] { return createArea(area); };
-    } else if (isKind(element, "g")) {
+    } else if (isKind(element, "g") || holdsClone(element)) {
       child.create = creatorOf(GroupReader(shared_, everywhere).read(element, place), element);
     } else if (const pugi::xml_node used = shared_.file->usedBy(element); isKind(used, "g")) {
       matrix = matrix * matrixOf(used);

@@ -226,6 +226,17 @@ TEST_F(SymbolTest, DrawsWhatADrawingProgramShows) {
   EXPECT_EQ(clip->contentBounds(), (Rect{-50, -50, 100, 95}));  // the view cuts the rest off
 }
 
+TEST_F(SymbolTest, RepeatsAGroupWithATextAlsoByACloneOfItsClone) {
+  const Ref<Clip> clip = read(R"(
+      <g id='a' data-name='a'><text data-name='label' x='1'>Go</text></g>
+      <use id='b' data-name='b' xlink:href='#a' transform='translate(0,5)'/>
+      <use data-name='c' xlink:href='#b' transform='translate(0,5)'/>)")
+                             ->create();
+  const auto inner = clip->child<Clip>("c")->child<Clip>("b");
+  EXPECT_EQ(inner->child<TextField>("label")->text(), "Go");
+  EXPECT_EQ(clip->child("c")->y() + inner->y(), 10);
+}
+
 TEST_F(SymbolTest, ShowsAPointedCornerToItsEnd) {
   const Ref<Clip> clip = read(R"(
       <path data-name='spike' d='M-20 -2L0 0L-20 2' fill='none' stroke='#000' stroke-width='4'
@@ -351,8 +362,6 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<image xlink:href='data:image/png;base64," + repeated(300, "A") + "'/>", "beside it"},
       {"<text id='a'>A</text><use xlink:href='#a'/>", "make it a copy"},
       {"<defs><image id='a'/></defs><use id='b' xlink:href='#a'/><use xlink:href='#b'/>",
-       "make it a copy"},
-      {"<g id='a'><text>A</text></g><use id='b' xlink:href='#a'/><use xlink:href='#b'/>",
        "make it a copy"},
       {"<text><tspan font-size='5000'>A</tspan></text>", "giant font"},
       {"<g data-name='a' transform='skewX(9)'/>", "skews"},
