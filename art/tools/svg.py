@@ -146,8 +146,11 @@ def write(name, view, drawings, items, comment=None, **values):
     """Writes art/NAME. View is the room around 0,0: left, top, width, height."""
     note = f"  <!-- {comment} -->\n" if comment else ""
     kept = "  <defs>\n" + indent(indent("\n".join(drawings))) + "\n  </defs>\n" if drawings else ""
+    body = kept + indent("\n".join(items))
+    if "<text" in body:
+        values["xml:space"] = "preserve"  # otherwise Inkscape drops the spaces that someone types
     (ART / name).write_text(
         '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
         f'viewBox="{" ".join(number(v) for v in view)}"{attributes(values)}>\n'
-        f'{note}{kept}{indent(chr(10).join(items))}\n</svg>\n')
+        f'{note}{body}\n</svg>\n')
     print(f"art/{name}")
