@@ -7,6 +7,7 @@
 #include "runtime/art/svg_weighing.h"
 #include "runtime/core/error.h"
 #include "runtime/display/picture.h"
+#include "runtime/network/url.h"
 #include "runtime/storage/art_folder.h"
 
 #include <algorithm>
@@ -224,7 +225,8 @@ class GroupReader {
       looks.dress = [text](DisplayObject& field) { text.colour(dynamic_cast<TextField&>(field)); };
       matrix = matrix * Matrix::of(text.corner());
     } else if (isKind(element, "image")) {
-      const Ref<ArtSymbol> symbol = shared_.open(element.attribute("xlink:href").value());
+      const Ref<ArtSymbol> symbol =
+          shared_.open(decodeUrlPart(element.attribute("xlink:href").value()));
       matrix =
           matrix * fit(symbol->view(), boxOf(element), has(element, "preserveAspectRatio", "none"));
       child.create = creatorOf(symbol, element);

@@ -37,11 +37,11 @@ TEST_F(ArtTest, PrefersTheDrawingsOfTheDevice) {
 }
 
 TEST_F(ArtTest, FitsOtherDrawingsIntoTheirBox) {
-  write("button.svg", "<text data-name='label'>Label</text>");
+  write("Grün 1.svg", "<text data-name='label'>Label</text>");
   write("phone/popup.svg", R"(
-      <image data-name='yes' data-text='Yes' xlink:href='../button.svg'
+      <image data-name='yes' data-text='Yes' xlink:href='../Gr%C3%BCn%201.svg'
         x='100' width='80' height='60'/>
-      <image data-name='no' xlink:href='../button.svg' preserveAspectRatio='none'
+      <image data-name='no' xlink:href='../Gr%C3%BCn%201.svg' preserveAspectRatio='none'
         width='80' height='60'/>)");
   const Ref<Clip> popup = Art::create("popup");
   const auto yes = popup->child<Clip>("yes");
