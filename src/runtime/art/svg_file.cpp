@@ -156,8 +156,8 @@ pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::str
     return {};
   }
   if (value.empty()) return {};
-  const bool number = known->second <= Kind::Numbers;
-  if (number && (none || value == "auto" || value == "inherit")) return {};
+  const bool mayLack = known->second <= Kind::Numbers || name == "clip-path";
+  if (mayLack && (none || value == "auto" || value == "inherit")) return {};
   if (known->second == Kind::Link) checkLink(element, value);  // an embedded picture is also long
   check(value, known->second);
   if (name == "font-size" && SvgNumbers(value).next() > MAX_FONT) throw Error("has a giant font");

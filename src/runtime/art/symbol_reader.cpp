@@ -161,7 +161,7 @@ class GroupReader {
     } else if (!standsAlone(element)) {
       picture_.push_back({element, place});
     } else if (isKind(element, "g") && holdsChildren(element) && !holdsFrames(element)) {
-      if (element.attribute("clip-path")) throw Error("clips a child: clip what is in it");
+      refuseClip(element);
       readLayer(element, place.inLayer(element));
     } else {
       readChild(element, place);
@@ -210,6 +210,13 @@ class GroupReader {
     return isKind(used, "use") && holdsChildren(used) && !use.attribute("clip-path");
   }
 
+  /// A clip path cuts shapes only; anything else would show whole.
+  static void refuseClip(pugi::xml_node element) {
+    if (element.attribute("clip-path")) {
+      throw Error("clips a child: clip what is in it, or crop the picture itself");
+    }
+  }
+
   void readChild(pugi::xml_node element, const SvgPlace& place) {
     finishPicture();
     Child child{.name = element.attribute("data-name").value(),
@@ -219,12 +226,14 @@ class GroupReader {
     double alpha = place.alpha() * numberOf(element, "opacity", 1);
 
     if (isKind(element, "text")) {
+      refuseClip(element);
       const SvgText text(element);
       child.create = [text] { return text.create(); };
       looks.colours = text.colours();
       looks.dress = [text](DisplayObject& field) { text.colour(dynamic_cast<TextField&>(field)); };
       matrix = matrix * Matrix::of(text.corner());
     } else if (isKind(element, "image")) {
+      refuseClip(element);
       const Ref<ArtSymbol> symbol =
           shared_.open(decodeUrlPart(element.attribute("xlink:href").value()));
       matrix =
@@ -235,6 +244,7 @@ class GroupReader {
     } else if (isKind(element, "g") || holdsClone(element)) {
       child.create = creatorOf(GroupReader(shared_, everywhere).read(element, place), element);
     } else if (const pugi::xml_node used = shared_.file->usedBy(element); isKind(used, "g")) {
+      refuseClip(element);
       matrix = matrix * matrixOf(used);
       alpha *= numberOf(used, "opacity", 1);
       child.create = creatorOf(readRepeated(element, used, place), element);

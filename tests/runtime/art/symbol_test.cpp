@@ -50,7 +50,7 @@ TEST_F(SymbolTest, ReadsWhatDrawingProgramsSave) {
   const Ref<Clip> clip = read(R"(
       <sodipodi:namedview><inkscape:grid/></sodipodi:namedview><metadata><rdf:RDF/></metadata>
       <g inkscape:label='Layer 1' transform='matrix(0,2,-2,0,10,20)'>
-        <text data-name='title' x='5' y='9' style="fill:#ff0000;font-size:16px;font-family:'Rubik'"
+        <text data-name='title' clip-path='none' x='5' y='9' style="fill:#ff0000;font-size:16px;font-family:'Rubik'"
           ><tspan sodipodi:role='line' x='5' y='9' style='stroke-width:0.26'>Hello</tspan></text>
         <rect data-name='box' style='opacity:0.5;stroke:none;marker:none' width='4' height='2'/>
       </g>)",
@@ -366,6 +366,9 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<text><tspan font-size='5000'>A</tspan></text>", "giant font"},
       {"<g data-name='a' transform='skewX(9)'/>", "skews"},
       {"<g clip-path='url(#a)'><text>A</text></g>", "clips a child"},
+      {"<text clip-path='url(#a)'>A</text>", "clips a child"},
+      {"<image clip-path='url(#a)' xlink:href='a.jpg'/>", "crop the picture"},
+      {"<g id='a'><text>A</text></g><use xlink:href='#a' clip-path='url(#b)'/>", "clips a child"},
       {"<g data-frames='5-2'/>", "frames"},
       {"<g data-frames='1' data-sound='../sounds/bg_mouse_click'/>", "no sound of the game"},
       {"<g data-frames='1' data-sound='" + repeated(250, "\xFF") + "'/>", "no sound of the game"},
