@@ -237,7 +237,12 @@ void SvgFile::clean(pugi::xml_node element, int depth) {
       element.remove_child(child);
     } else if (isElement) {
       const std::string_view name = child.name();
-      if (!elements.contains(name)) throw Error("has an element <" + std::string(name) + ">");
+      if (!elements.contains(name)) {
+        const bool mayBeUnused = element.name() == std::string_view("defs") && name != "style";
+        throw Error(
+            "has an element <" + std::string(name) + ">" +
+            (mayBeUnused ? ": when nothing uses it, File > Clean Up Document removes it" : ""));
+      }
       clean(child, depth + 1);
     } else {
       child.set_value(validText(child.value()).c_str());

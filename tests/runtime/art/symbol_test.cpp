@@ -341,6 +341,7 @@ TEST_F(SymbolTest, RefusesWhatIsBrokenEndlessOrDangerous) {
       {"<linearGradient>" + repeated(200, "<stop/>") + "</linearGradient>", "too many stops"},
       {"<path stroke='red' stroke-dasharray='.01' d='M0 0H9999'/>", "dashes"},
       {"<filter id='f'/>", "<filter>"},
+      {"<defs><filter id='f'/></defs>", "Clean Up"},
       {"<rect style='filter:url(#f)'/>", "uses filter"},
       {"<rect id='a' opacity='.5'/><use xlink:href='#a'/>", "shape with an opacity"},
       {"<clipPath clipPathUnits='objectBoundingBox'/>", "objectBoundingBox"},
