@@ -147,7 +147,7 @@ SvgText::SvgText(pugi::xml_node text)
   const std::string_view weight = inherited(first, "font-weight");
   const std::string_view fill = inherited(first, "fill");
   format_ = {.font = font.substr(0, font.find(',')),
-             .size = inheritedNumber(first, "font-size", 16),
+             .size = inheritedNumber(first, "font-size", 12),
              .bold = weight == "bold" || (weight.size() == 3 && weight >= "700"),
              .colour = fill.empty() ? 0 : readColour(fill),
              .alpha = inheritedNumber(first, "fill-opacity", 1),
