@@ -18,22 +18,31 @@ SIZES = ("x", "y", "dy", "width", "height", "font-size", "stroke-width", "data-w
 
 
 def grow(element, times):
-    def larger(text):
-        return number(float(text) * times)
+    def larger(lengths):
+        return " ".join(number(float(length.removesuffix("px")) * times)
+                        for length in re.split(r"[ ,]+", lengths.strip()))
+
+    def farther(move):
+        """Only what a transform moves by is a length: all of translate, the centre of rotate."""
+        values = re.split(r"[ ,]+", move[2].strip())
+        first = {"translate": 0, "rotate": 1, "matrix": 4}.get(move[1], len(values))
+        return f"{move[1]}({' '.join(values[:first] + [larger(v) for v in values[first:]])})"
 
     kind = element.tag.removeprefix(SVG) if isinstance(element.tag, str) else "comment"
-    if kind in ("image", "text", "tspan") or element.get("data-area"):
+    is_object = kind in ("image", "text", "tspan") or element.get("data-area")
+    if is_object:
         for name in SIZES:
             if element.get(name):
                 element.set(name, larger(element.get(name)))
+        if element.get("style"):
+            element.set("style", re.sub(r"(font-size|stroke-width):([\d.]+)",
+                                        lambda found: f"{found[1]}:{larger(found[2])}", element.get("style")))
         if element.get("data-shadow"):
             x, y, rest = element.get("data-shadow").split(" ", 2)
             element.set("data-shadow", f"{larger(x)} {larger(y)} {rest}")
-    elif kind == "g" and (element.get("data-name") or holds_children(element)):
-        move = re.sub(r"translate\(([^)]*)\)", lambda found: "translate(" + " ".join(
-            larger(v) for v in re.split(r"[ ,]+", found[1])) + ")", element.get("transform", ""))
-        if move:
-            element.set("transform", move)
+    if is_object or kind == "g" and (element.get("data-name") or holds_children(element)):
+        if element.get("transform"):
+            element.set("transform", re.sub(r"(\w+)\(([^)]*)\)", farther, element.get("transform")))
     elif kind not in ("defs", "comment"):
         element.set("transform", f"scale({times:g}) {element.get('transform', '')}".strip())
         return
@@ -50,6 +59,7 @@ def holds_children(group):
 def enlarge(name, times):
     ET.register_namespace("", SVG[1:-1])
     ET.register_namespace("xlink", "http://www.w3.org/1999/xlink")
+    ET.register_namespace("sodipodi", "http://sodipodi.sourceforge.net/DTD/sodipodi-0.dtd")
     parser = ET.XMLParser(target=ET.TreeBuilder(insert_comments=True))
     source = next(ART.glob(f"**/phone/{name}.svg"))
     target = source.parent.parent / "tablet" / source.name
