@@ -24,7 +24,7 @@ Text filled(Text format, const List<Value>& values) {
 
 Text timeStamp() {
   const auto now = static_cast<std::int64_t>(World::current().clock().date().milliseconds);
-  const std::time_t seconds = now / 1000;
+  const auto seconds = static_cast<std::time_t>(now / 1000);
   std::tm local{};
   localtime_r(&seconds, &local);
   return filled("{0}.{1}.{2} {3}:{4}:{5} {6}",
