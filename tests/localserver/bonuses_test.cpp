@@ -93,7 +93,7 @@ class CalendarDays : public BackendTest {
     time.tm_hour = hour;
     time.tm_min = minute;
     time.tm_isdst = -1;
-    clock().wind(std::mktime(&time) * 1000 - static_cast<std::int64_t>(dateNow()));
+    clock().wind(std::int64_t{std::mktime(&time)} * 1000 - static_cast<std::int64_t>(dateNow()));
   }
 };
 
