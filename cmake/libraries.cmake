@@ -8,6 +8,15 @@ pkg_check_modules(packages REQUIRED IMPORTED_TARGET
 find_package(Boost 1.81 CONFIG REQUIRED COMPONENTS json)
 find_package(GTest REQUIRED)
 
+# g++ prefers headers in /usr/local, which may be of another version than the libraries found here.
+# Where the disk has no links, nothing is lost but that.
+get_target_property(test_headers GTest::gtest INTERFACE_INCLUDE_DIRECTORIES)
+foreach(headers ${Boost_INCLUDE_DIRS}/boost ${test_headers}/gtest ${test_headers}/gmock)
+  cmake_path(GET headers FILENAME name)
+  file(CREATE_LINK ${headers} ${PROJECT_BINARY_DIR}/${name} RESULT ignored SYMBOLIC)
+endforeach()
+include_directories(SYSTEM ${PROJECT_BINARY_DIR})
+
 add_library(libraries INTERFACE)
 target_link_libraries(libraries INTERFACE PkgConfig::packages Boost::json)
 # The C casts in their macros pass as those of system headers only while expansions are tracked.
