@@ -8,8 +8,8 @@ pkg_check_modules(packages REQUIRED IMPORTED_TARGET
 find_package(Boost 1.81 CONFIG REQUIRED COMPONENTS json)
 find_package(GTest REQUIRED)
 
-# g++ prefers headers in /usr/local, which may be of another version than the libraries found here.
-# Where the disk has no links, nothing is lost but that.
+# g++ searches /usr/local first, where headers may be of another version than the libraries found
+# here. These links come before it. A disk without symbolic links is no error: the build does without.
 get_target_property(test_headers GTest::gtest INTERFACE_INCLUDE_DIRECTORIES)
 foreach(headers ${Boost_INCLUDE_DIRS}/boost ${test_headers}/gtest ${test_headers}/gmock)
   cmake_path(GET headers FILENAME name)

@@ -22,11 +22,11 @@ def grow(element, times):
         return " ".join(number(float(length.removesuffix("px")) * times)
                         for length in re.split(r"[ ,]+", lengths.strip()))
 
-    def farther(move):
-        """Only what a transform moves by is a length: all of translate, the centre of rotate."""
-        values = re.split(r"[ ,]+", move[2].strip())
-        first = {"translate": 0, "rotate": 1, "matrix": 4}.get(move[1], len(values))
-        return f"{move[1]}({' '.join(values[:first] + [larger(v) for v in values[first:]])})"
+    def larger_transform(found):
+        """Enlarges the lengths in it: all of a translation, the centre of a rotation."""
+        kind, values = found[1], re.split(r"[ ,]+", found[2].strip())
+        first = {"translate": 0, "rotate": 1, "matrix": 4}.get(kind, len(values))
+        return f"{kind}({' '.join(values[:first] + [larger(v) for v in values[first:]])})"
 
     kind = element.tag.removeprefix(SVG) if isinstance(element.tag, str) else "comment"
     is_object = kind in ("image", "text", "tspan") or element.get("data-area")
@@ -42,7 +42,7 @@ def grow(element, times):
             element.set("data-shadow", f"{larger(x)} {larger(y)} {rest}")
     if is_object or kind == "g" and (element.get("data-name") or holds_children(element)):
         if element.get("transform"):
-            element.set("transform", re.sub(r"(\w+)\(([^)]*)\)", farther, element.get("transform")))
+            element.set("transform", re.sub(r"(\w+)\(([^)]*)\)", larger_transform, element.get("transform")))
     elif kind not in ("defs", "comment"):
         element.set("transform", f"scale({times:g}) {element.get('transform', '')}".strip())
         return

@@ -148,7 +148,7 @@ def write(name, view, drawings, items, comment=None, **values):
     kept = "  <defs>\n" + indent(indent("\n".join(drawings))) + "\n  </defs>\n" if drawings else ""
     body = kept + indent("\n".join(items))
     if "<text" in body:
-        values["xml:space"] = "preserve"  # otherwise Inkscape drops the spaces that someone types
+        values["xml:space"] = "preserve"  # otherwise Inkscape drops typed spaces
     (ART / name).write_text(
         '<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" '
         f'viewBox="{" ".join(number(v) for v in view)}"{attributes(values)}>\n'

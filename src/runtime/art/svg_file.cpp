@@ -156,8 +156,8 @@ pugi::xml_attribute keep(pugi::xml_node element, std::string_view name, std::str
     return {};
   }
   if (value.empty()) return {};
-  const bool mayLack = known->second <= Kind::Numbers || name == "clip-path";
-  if (mayLack && (none || value == "auto" || value == "inherit")) return {};
+  const bool canBeNone = known->second <= Kind::Numbers || name == "clip-path";
+  if (canBeNone && (none || value == "auto" || value == "inherit")) return {};
   if (known->second == Kind::Link) checkLink(element, value);  // an embedded picture is also long
   check(value, known->second);
   if (name == "font-size" && SvgNumbers(value).next() > MAX_FONT) throw Error("has a giant font");
@@ -181,18 +181,19 @@ void keepStyle(pugi::xml_node element, std::string_view style) {
   }
 }
 
-/// Inkscape places the lines of a text by the text's own `x` and `y`, and may leave outdated ones
-/// at the lines, unless these place each letter. Only the distances between them still count.
+/// Moves the lines of a text to the text's own `x` and `y`, as Inkscape does. It can leave outdated
+/// coordinates at the lines, of which only the distances from line to line count. A line with an
+/// `x` for each letter stays where it is.
 void placeLines(pugi::xml_node text) {
   const auto isLine = [](pugi::xml_node element) {
     return element.attribute("sodipodi:role").value() == std::string_view("line") &&
            parseNumber(element.attribute("x").value());
   };
-  const double lower = numberOf(text, "y") - numberOf(text.find_child(isLine), "y");
+  const double shift = numberOf(text, "y") - numberOf(text.find_child(isLine), "y");
   for (const pugi::xml_node line : text.children()) {
     if (!isLine(line)) continue;
     line.attribute("x").set_value(numberText(numberOf(text, "x")).c_str());
-    line.attribute("y").set_value(numberText(numberOf(line, "y") + lower).c_str());
+    line.attribute("y").set_value(numberText(numberOf(line, "y") + shift).c_str());
   }
 }
 

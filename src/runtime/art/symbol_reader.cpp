@@ -204,13 +204,14 @@ class GroupReader {
     });
   }
 
-  /// Whether it is a `use` of a `use` with children. If it is clipped, it must stay one picture.
+  /// Whether it is a `use` of a `use` with children. A clipped one is drawn as a single picture,
+  /// since objects cannot be clipped.
   bool holdsClone(pugi::xml_node use) const {
     const pugi::xml_node used = shared_.file->usedBy(use);
     return isKind(used, "use") && holdsChildren(used) && !use.attribute("clip-path");
   }
 
-  /// A clip path cuts shapes only; anything else would show whole.
+  /// Texts and instances cannot be clipped, and would show whole.
   static void refuseClip(pugi::xml_node element) {
     if (element.attribute("clip-path")) {
       throw Error("clips a child: clip what is in it, or crop the picture itself");

@@ -50,7 +50,8 @@ TEST_F(SymbolTest, ReadsWhatDrawingProgramsSave) {
   const Ref<Clip> clip = read(R"(
       <sodipodi:namedview><inkscape:grid/></sodipodi:namedview><metadata><rdf:RDF/></metadata>
       <g inkscape:label='Layer 1' transform='matrix(0,2,-2,0,10,20)'>
-        <text data-name='title' clip-path='none' x='5' y='9' style="fill:#ff0000;font-size:16px;font-family:'Rubik'"
+        <text data-name='title' clip-path='none' x='5' y='9'
+          style="fill:#ff0000;font-size:16px;font-family:'Rubik'"
           ><tspan sodipodi:role='line' x='5' y='9' style='stroke-width:0.26'>Hello</tspan></text>
         <rect data-name='box' style='opacity:0.5;stroke:none;marker:none' width='4' height='2'/>
       </g>)",
@@ -80,6 +81,7 @@ TEST_F(SymbolTest, StylesAndPlacesATextAsItsFirstLetter) {
   EXPECT_EQ(format.colour, 0x00FF00u);
   const auto boxed = clip->child<TextField>("boxed");
   EXPECT_EQ(boxed->x(), 11);
+  EXPECT_EQ(boxed->format().size, 12);
   EXPECT_DOUBLE_EQ(boxed->y() + boxed->baseline(), 21);
 }
 

@@ -16,7 +16,8 @@ constexpr double widest = 32;      // a limit for downloaded art
 constexpr std::size_t block = 16;  // pixels per vector operation
 using Pixels16 = std::uint8_t __attribute__((vector_size(block)));
 using Wide16 = std::uint16_t __attribute__((vector_size(2 * block)));
-// g++ for 32-bit PCs warns that other files may pass vectors differently; none takes these.
+// g++ warns on 32-bit PCs that vectors are passed in another way than by other compilers. These
+// stay within this file.
 #pragma GCC diagnostic ignored "-Wpsabi"
 
 Pixels16 load(const std::uint8_t* from) {
