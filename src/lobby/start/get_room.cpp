@@ -45,7 +45,7 @@ void GetRoom::onSuccess(const BGLoaderEvent& result) {
   // A late answer may be about the location of an earlier start.
   if (result.request && result.request["locationId"] != Value(location_->id)) return;
   const Value room = result.data["room"];
-  if (!room.isDict()) return onFail();
+  if (!room.isDict()) return location_->room ? succeed() : onFail();
   if (!location_->room) location_->room = make<XML_room>();
   location_->room->update(room);
   succeed();

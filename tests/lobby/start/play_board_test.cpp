@@ -75,6 +75,13 @@ TEST_F(PlayBoardTest, GoesOnWithTheKnownRoomAfterThreeFailures) {
   EXPECT_EQ(service_->count("getCoins"), 1);
 }
 
+TEST_F(PlayBoardTest, KeepsTheKnownRoomWhenTheAnswerNamesNone) {
+  play();
+  service_->answer("getRoom", "{}");
+  EXPECT_EQ(service_->count("getCoins"), 1);
+  EXPECT_EQ(Level::getFirst()->room->room_id, 1);
+}
+
 TEST_F(PlayBoardTest, GivesUpOnABalanceThatNeverComesAndIgnoresItLater) {
   play();
   answerRoom();
