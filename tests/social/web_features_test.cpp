@@ -196,6 +196,15 @@ TEST_F(TopLeaderboard, CountsDownAndTiesEachInfoToItsPlayer) {
   EXPECT_TRUE(sees("B: $1,800"));
 }
 
+TEST_F(TopLeaderboard, HidesTheClockOfAPastDayWhileTheNextBoardLoads) {
+  const auto now = static_cast<std::int64_t>(clock().date().milliseconds / 1000);
+  service_->answer("getLeaderboard", R"({"expiration": )" + std::to_string(now + 2) + "}");
+  EXPECT_TRUE(sees("clockicon"));
+  clock().wind(4000);
+  tap("winners");
+  EXPECT_FALSE(sees("clockicon"));
+}
+
 TEST_F(SocialTest, FriendsBarRanksByLevelCoinsAndNameIgnoringCase) {
   social_->add("a", "Zed");
   social_->add("b", "bea");

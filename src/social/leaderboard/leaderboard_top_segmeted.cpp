@@ -149,7 +149,7 @@ void Board::showTabs() {
 
 void Board::load() {
   isLoading_ = true;
-  if (!isToday()) setExpiration(0);
+  setExpiration(isToday() ? expiration_ : 0);
   clearBoard();
   showTabs();
   asset()->add(loadingIcon_);
