@@ -6,7 +6,6 @@
 #include "app/loaders/x_loader.h"
 #include "app/services/factory.h"
 #include "config/static_config.h"
-#include "framework/errors/my_error_handler.h"
 #include "framework/records/from_json.h"
 
 namespace bg {
@@ -28,8 +27,8 @@ struct CouponOffer {
 };
 FIELDS(CouponOffer, background, image, title, description, btn, is_new, amount, text)
 
-void reportPicture(const Text& why) {
-  MyErrorHandler::sendReport("Coupon message: failed to load url= , e=" + why);
+[[noreturn]] void throwPictureError(const Text& why) {
+  throw Error("Coupon message: failed to load url= , e=" + why);
 }
 
 /// The lobby would offer the configuration's coupon again at each entry.
@@ -86,7 +85,8 @@ void CouponPopup::loadImage(const Text& url) {
   const auto loader = make<XLoader>();
   ui.on(loader, XLoader::COMPLETE,
         {this, [this, source = loader.get()] { placeImage(source->content()); }});
-  ui.on(loader, XLoader::ERROR, {this, [](const ErrorEvent& error) { reportPicture(error.text); }});
+  ui.on(loader, XLoader::ERROR,
+        {this, [](const ErrorEvent& error) { throwPictureError(error.text); }});
   loader->load(url);
 }
 
@@ -100,8 +100,8 @@ void CouponPopup::placeImage(const Ref<DisplayObject>& image) {
 }
 
 void CouponPopup::backgroundFailed(const Text& why) {
-  reportPicture(why);
   removeMyself();
+  throwPictureError(why);
 }
 
 void CouponPopup::accept() {

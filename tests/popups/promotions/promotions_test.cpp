@@ -1,11 +1,13 @@
 #include "app/edition/environment.h"
 #include "app/edition/globals.h"
 #include "popups/popup_controller.h"
+#include "popups/promotions/coupon_popup.h"
 #include "popups/promotions/rate_us_flow.h"
 #include "popups/promotions/register_email_popup.h"
 #include "popups/setup.h"
 #include "runtime/display/stage.h"
 #include "tests/support/view_test.h"
+#include "tests/support/web_files.h"
 
 namespace bg {
 namespace {
@@ -139,6 +141,16 @@ TEST_F(Promotions, ALowRatingIsSentAtOnceAndAHighOneOnlyFromTheLastStep) {
       EXPECT_EQ(service_->last("rateApp")["stars"], stars);
     }
   }
+}
+
+TEST_F(Promotions, ACouponWithoutItsPictureClosesWithAnError) {
+  const auto host = make<WebFiles>();
+  Globals->setCoupon("gift");
+  show<CouponPopup>();
+  service_->answer("issueCoupon", R"({"background": ")" + host->url("/missing") + R"("})");
+  clock().wind(5000);
+  EXPECT_FALSE(screenPopups_->isShowing());
+  EXPECT_EQ(expectError(), "Coupon message: failed to load url= , e=XLoader failed to load");
 }
 
 }  // namespace
