@@ -96,6 +96,7 @@ TEST_F(TextForm, ReadsItsOwnTextsAndRelaxedJson) {
       {"1.5E+3", 1500},
       {R"("\u05D0\z\u00zz\n")", "\u05D0zz\n"},
       {R"("\ud83d\ude00!")", "\U0001F600!"},
+      {R"("\u00éx")", "x"},
       {" null ", nullptr},
       {"[]", List<Value>::make()},
       {"{}", Dict::make()},

@@ -148,6 +148,7 @@ class Parser {
       } else if (lower >= 'a' && lower <= 'f') {
         unit = unit * 16 + static_cast<unsigned>(lower - 'a' + 10);
       } else {
+        while (at_ < text_.size() && (text_[at_] & 0xC0) == 0x80) next();  // its further bytes
         return;
       }
     }
