@@ -26,8 +26,9 @@ Ref<XML_room> ConfigHolder::getRoomXML(std::int32_t roomId) const {
 }
 
 Ref<XML_room> ConfigHolder::getRoomXML(std::int32_t roomId, const List<Ref<XML_room>>& rooms) {
-  const auto found = std::find_if(rooms.begin(), rooms.end(),
-                                  [=](const auto& room) { return room->room_id == roomId; });
+  const auto found = std::find_if(rooms.begin(), rooms.end(), [=](const auto& room) {
+    return room && room->room_id == roomId;
+  });
   General::assert_(found != rooms.end(), "room not found! room_id=" + std::to_string(roomId));
   return *found;
 }

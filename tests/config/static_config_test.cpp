@@ -44,6 +44,12 @@ TEST_F(StaticConfigTest, SurvivesAResetWithTheSameUser) {
   EXPECT_TRUE(user->isMe());
 }
 
+TEST_F(StaticConfigTest, FindsARoomBesideAbsentOnes) {
+  const auto room = make<XML_room>();
+  room->room_id = 7;
+  EXPECT_EQ(ConfigHolder::getRoomXML(7, {nullptr, room}), room);
+}
+
 TEST_F(StaticConfigTest, FindsTheMessageForAnAnswer) {
   EXPECT_EQ(StaticConfig->getMessageDescription(EnumOperationAnswer::FloodControl),
             EnumMessage::FloodControl);
