@@ -33,7 +33,6 @@
 #include "popups/app_popups.h"
 #include "popups/popup_controller.h"
 #include "popups/popup_event.h"
-#include "popups/popup_type.h"
 #include "popups/tutorial/tutorial.h"
 #include "room/client/room_logic.h"
 #include "runtime/device/device.h"
@@ -175,11 +174,9 @@ bool StateLoad::tryAgain(const Callback<>& request) {
 /// The message about the lost network may close by its button, or with a reset.
 void StateLoad::checkLink() {
   if (!afterOutage_) return;
-  const Ref<PopupManager> popups = AppPopups::instance()->msm();
   if (World::current().network().online()) {
-    popups->closePopup(PopupType::NO_INTERNET_CONNECTION);
     std::exchange(afterOutage_, {})();
-  } else if (!popups->isShowing()) {
+  } else if (!AppPopups::instance()->msm()->isShowing()) {
     Shell::instance()->showConnectionPopup({this, &StateLoad::checkLink});
   }
 }
