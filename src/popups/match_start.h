@@ -12,7 +12,7 @@ class PopupManager;
 /// bus.
 ///
 ///     Level::locations->currentLevel = level;
-///     MatchStart::instance()->play(level, view_->msmGame);
+///     MatchStart::instance()->play(level, view_->msmGame());
 class MatchStart : public Object {
  public:
   static Ref<MatchStart> instance();

@@ -36,7 +36,7 @@ struct LoggerLine {
 
 /// A named log that keeps its last lines in memory, for the dump that travels with error reports.
 ///
-///     const PerWorld<Logger> roomChannelLog{"RoomChannel", 100};
+///     const PerWorld<Logger> roomChannelLog{"RoomChannelLogger", 100};
 ///     roomChannelLog->info("got_sit user=", userId);
 ///
 /// Copies share one log, whose lines outlive the object that wrote them.

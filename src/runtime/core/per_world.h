@@ -20,7 +20,7 @@ void* fillSlot(std::size_t index, std::shared_ptr<void> value);
 /// The replacement for static data: each world has its own instance, constructed from these
 /// arguments at first use.
 ///
-///     const PerWorld<Logger> roomChannelLog{"RoomChannel", 100};
+///     const PerWorld<Logger> roomChannelLog{"RoomChannelLogger", 100};
 template <class T>
 class PerWorld {
  public:

@@ -35,7 +35,7 @@ struct TweenOptions {
 
 /// Animates an object over that many seconds.
 ///
-///     tween(snapshot_, {.alpha = 0}, 0.8, {.complete = {this, &StateMachine::removeSnapshot}});
+///     tween(notice_, {.alpha = 0}, 0.15, {.complete = {this, &MovedUpNotices::remove}});
 ///
 /// When it starts, it takes its properties over from other tweens. A tween that loses all of them
 /// ends without calling back.
