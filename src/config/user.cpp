@@ -66,7 +66,10 @@ void User::count(std::size_t result) {
 }
 
 Text User::toString() const {
-  return QDRJSON::instanceToString("User", {{"id", id}});
+  if (!*SERIALIZE_USER_FIELDS) return QDRJSON::instanceToString("User", {{"id", id}});
+  return QDRJSON::instanceToString(
+      "User",
+      {{"params", params}, {"isBot", isBot}, {"isUnknownUserTemplate", isUnknownUserTemplate}});
 }
 
 }  // namespace bg

@@ -45,6 +45,8 @@ class User final : public Object, public IdEqualityI {
   void addWin() { count(0); }
   void addLose() { count(1); }
 
+  /// Whether toString() gives the whole record.
+  static inline const PerWorld<bool> SERIALIZE_USER_FIELDS{false};
   /// Only the id.
   Text toString() const;
 

@@ -10,6 +10,7 @@ void RT3_vs_RT2::addStatusListener(const Ref<LocalConnection>& channel, const Re
   channel->client = client;
   const std::string name = classNameOf(typeid(*client));
   const auto heard = [handlerFunc, name](const StatusEvent& event) {
+    if (*DO_TRACE) General::storeTrace(event.type(), event.level, " localConnectionFailed ");
     const bool isStatus = event.type() == StatusEvent::STATUS;
     if (isStatus && (handlerFunc || event.level != "error")) {
       return handlerFunc(event.level != "error");

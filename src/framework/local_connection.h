@@ -1,6 +1,7 @@
 #pragma once
 
 #include "runtime/core/event.h"
+#include "runtime/core/per_world.h"
 #include "runtime/core/text.h"
 
 namespace bg {
@@ -24,6 +25,9 @@ class LocalConnection : public EventDispatcher {
 };
 
 namespace RT3_vs_RT2 {
+
+/// Whether each report of a LocalConnection is logged.
+inline const PerWorld<bool> DO_TRACE{false};
 
 /// Sets the channel's client and tells `handlerFunc` whether each call succeeded. A security error
 /// is a fatal error, and so is a failed call without a handler.

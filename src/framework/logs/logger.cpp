@@ -49,10 +49,10 @@ void Logger::live(Text (*text)()) {
 
 void Logger::keep(std::int32_t maxTraceLen, const char* level, List<Value> obj) {
   All& shared = *all;
-  std::deque<LoggerLine>& traces = history_->traces;
-  if (traces.size() >= static_cast<std::size_t>(history_->maxTraces)) traces.pop_front();
-  traces.push_back({maxTraceLen, level, ++shared.CURR_TRACE_ID, World::current().clock().date(),
-                    history_->name, std::move(obj), shared.LINE_INDENT});
+  limitedPush(history_->traces,
+              {maxTraceLen, level, ++shared.CURR_TRACE_ID, World::current().clock().date(),
+               history_->name, std::move(obj), shared.LINE_INDENT},
+              history_->maxTraces);
 }
 
 namespace StaticFunctions {

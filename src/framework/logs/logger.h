@@ -82,6 +82,15 @@ class Logger final {
   const std::deque<LoggerLine>& getMyTraces() const { return history_->traces; }
   Text toString() const { return "Logger " + name(); }
 
+  /// Appends an element; a full list first loses its oldest.
+  template <class Element>
+  static void limitedPush(std::deque<Element>& list, Element element, std::int32_t maxSize) {
+    if (!list.empty() && std::ssize(list) >= maxSize) list.pop_front();
+    list.push_back(std::move(element));
+  }
+  /// The calls that led here; empty, because a C++ program does not know them.
+  static Text getStackTrace() { return ""; }
+
   /// What all loggers share.
   struct All {
     bool TURN_OFF_ALL = false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/t.h"
 #include "protocol/game_api.h"
 #include "room/game/base_game_api.h"
 #include "runtime/data/handles.h"
@@ -10,6 +11,11 @@ namespace bg {
 class ClientGameAPI : public BaseGameAPI, public API_Message {
  public:
   explicit ClientGameAPI(const Ref<Container>& view) : BaseGameAPI(view) {}
+
+  /// The own user; 0 before the container has named it.
+  static std::int32_t getMyUserId() {
+    return T::custom(CUSTOM_INFO_KEY_myUserId, 0).as<std::int32_t>();
+  }
 
   /// The settings are available through T by then.
   virtual void gotCustomInfo(const API_GotCustomInfo&) {}
