@@ -112,7 +112,7 @@ std::vector<Record> ValueWriter::received(const MainMessages& main) {
   if (firstMessage_) {
     const bool isResumed = firstMessage_->isReconnecting;
     firstMessage_.reset();
-    if (isResumed) writeAgain();
+    if (isResumed) writeAgain(main);
   }
   noteRoundTrip(main.yourTime);
   acknowledge();
@@ -173,9 +173,9 @@ void ValueWriter::checkHandshake(const Record& first) const {
   }
 }
 
-void ValueWriter::writeAgain() {
+void ValueWriter::writeAgain(const MainMessages& main) {
   warnings->warn("replaceSocket when waitingForAckSize=", waitingForAck_.size(),
-                 " seqNum=", seqNum_, " ackNum=", ackNum_);
+                 " seqNum=", seqNum_, " ackNum=", ackNum_, " main=", main);
   for (; !waitingForAck_.empty(); waitingForAck_.pop_back()) {
     const MainMessages& newest = waitingForAck_.back();
     seqNum_ = newest.seqNum;

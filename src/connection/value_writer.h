@@ -74,7 +74,8 @@ class ValueWriter final : public Object, public Printable {
 
   void gotAck(std::int32_t ack);
   void checkHandshake(const Record& first) const;
-  void writeAgain();
+  /// Resends what the answer to the handshake leaves unacknowledged.
+  void writeAgain(const MainMessages& main);
   void noteRoundTrip(std::int32_t yourTime);
   void acknowledge();
   void reportSoon(const MainMessages& main);

@@ -3,6 +3,7 @@
 #include "framework/errors/assertions.h"
 #include "framework/errors/error_handler.h"
 #include "framework/errors/rt3_error_message.h"
+#include "framework/records/qdrjson.h"
 #include "framework/timers/listeners.h"
 #include "framework/timers/my_timeout.h"
 #include "runtime/art/art.h"
@@ -220,11 +221,14 @@ Text getLoaderInfoUrl() {
 }
 
 void showMessage(const Text& message, const Text& kind) {
-  StaticFunctions::debugPrint("Showing message: msg kind=" + kind);
   const Ref<Container> container = StaticFunctions::rootContainer();
-  if (!container || !container->stage()) return;
+  const Ref<Stage> stage = container ? container->stage() : nullptr;
+  StaticFunctions::debugPrint("Showing message: msg kind=" + kind +
+                              " graphics=" + QDRJSON::logText(container) +
+                              " graphics.stage=" + QDRJSON::logText(stage));
+  if (!stage) return;
   static const PerWorld<RT3_ErrorMessage> overlay{};
-  container->stage()->add(Ref<DisplayObject>(&*overlay));
+  stage->add(Ref<DisplayObject>(&*overlay));
   overlay->addText(message);
   StaticFunctions::debugPrint("Finished showing message");
 }

@@ -36,6 +36,7 @@ void allowDomains() {
   log->info("GOOGLE_REVISION_NUMBER=", GOOGLE_REVISION_NUMBER,
             " qdr=QUENDARI_REVISION_NUMBER=", QUENDARI_REVISION_NUMBER,
             " LAST_RAN_JAVA_DATE=", LAST_RAN_JAVA_DATE);
+  log->info("Allowing all domains access to : ", ALLOW_DOMAINS, " sandbox type :", "none");
 }
 
 void performReflectionObject(const Text& fullName, const Value& value) {

@@ -13,6 +13,8 @@ inline constexpr std::int32_t GOOGLE_REVISION_NUMBER = 1267;
 inline constexpr std::int32_t QUENDARI_REVISION_NUMBER = 16102;
 /// When the message catalogue was generated.
 inline constexpr const char* LAST_RAN_JAVA_DATE = "Mon Feb 01 16:14:30 IST 2010";
+/// Only logged: no domain gets access to anything.
+inline constexpr const char* ALLOW_DOMAINS = "*";
 /// g=1267,qdr=16102
 Text getRevision();
 

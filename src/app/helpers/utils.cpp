@@ -117,8 +117,16 @@ Text Utils::stringify(const Record& o, const List<Text>& members) {
   return text + "}";
 }
 
+Utils::Stopwatch::~Stopwatch() {
+  StaticFunctions::debugPrint(std::string(name_) + " took " +
+                              std::to_string(started_.milliPassed()) + "ms");
+}
+
 void Utils::printDictionary(const Dict& d) {
-  StaticFunctions::debugPrint(QDRJSON::logText(d));
+  for (const auto& [key, value] : d) {
+    const Text shown = QDRJSON::isSecret(key) ? "***" : StaticFunctions::textOf(value);
+    StaticFunctions::debugPrint(key + "=" + shown);
+  }
 }
 
 }  // namespace bg

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/helpers/time_measure.h"
 #include "app/i_disposable.h"
-#include "framework/logs/profiler.h"
 #include "framework/texts.h"
 #include "runtime/core/event.h"
 #include "runtime/data/list.h"
@@ -106,10 +106,23 @@ void disposeAll(const Ref<Objects>&... objects) {
 
 // For debugging.
 
+/// Prints how long it has lived.
+class Stopwatch final {
+ public:
+  explicit Stopwatch(std::string_view name) : name_(name) { started_.setTime(); }
+  ~Stopwatch();
+
+ private:
+  std::string_view name_;
+  TimeMeasure started_;
+};
+/// Prints how long the call takes, and returns its result.
 template <class Function, class... Args>
 auto measure(std::string_view name, const Function& f, const Args&... args) {
-  return Profiler::measure(name, [&] { return f(args...); });
+  const Stopwatch stopwatch(name);
+  return f(args...);
 }
+/// Prints a line for each entry: key=value
 void printDictionary(const Dict& d);
 
 }  // namespace Utils

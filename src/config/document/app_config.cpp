@@ -6,6 +6,7 @@
 #include "config/user.h"
 #include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
 #include "framework/records/serializable_class.h"
 
 namespace bg {
@@ -23,6 +24,7 @@ void AppConfig::update(const Value& json) {
         &inviteFriends, &playFriends, &tournamentPopup, &tournamentTimerPopup}) {
     if (!fromJson<bool>(*section)) *section = {};  // false, 0 and "" switch a section off
   }
+  if (!carousel.isNull()) StaticFunctions::debugPrint(QDRJSON::logText(carousel));
   if (!json["ban_words"].isList()) ban_words = nullptr;
   if (!json["game_bettings"].isList()) game_bettings = nullptr;
   if (!json["deserve"].isList()) deserve = nullptr;
@@ -44,8 +46,12 @@ void AppConfig::update(const Value& json) {
     location->room = StaticConfig->getRoomXML(location->roomId, room_parameters.rooms);
   }
   if (tournaments_.empty()) tournaments_ = nullptr;
-  if (!json["adproviders"].isDict()) return;
-  for (const auto& [id, provider] : json["adproviders"].as<Dict>()) {
+  const Value& providers = json["adproviders"];
+  if (json.isDict() && json.as<Dict>().has("adproviders") && !fromJson<bool>(providers)) {
+    appConfigLog->warn("parseAdsProviders: there is no such key in config: \"adproviders\"!");
+  }
+  if (!providers.isDict()) return;
+  for (const auto& [id, provider] : providers.as<Dict>()) {
     appConfigLog->info("parseAdsProviders: ", id);
     adProviders_.emplace(id, AdProviderVO(id, provider));
   }

@@ -95,9 +95,9 @@ void remove(std::vector<Ongoing>& ongoing, const char* reason, const Text& zoneN
   const auto found = std::find_if(ongoing.begin(), ongoing.end(),
                                   [&](const Ongoing& entry) { return entry.timer == timer; });
   const bool isThere = found != ongoing.end();
-  const Text known = isThere ? found->zoneName : Text();
-  General::assert_(isThere && known == zoneName, "there is no such zoneName!", "reason=", reason,
-                   " zoneName=", zoneName, " info=", known);
+  const Value info = isThere ? valuesOf(found->zoneName, found->milliseconds) : Value();
+  General::assert_(isThere && found->zoneName == zoneName, "there is no such zoneName!",
+                   "reason=", reason, " zoneName=", zoneName, " info=", info);
   zones->timers.info(valuesOf(reason, zoneName, timer, found->milliseconds));
   ongoing.erase(found);
 }
@@ -135,8 +135,10 @@ void ErrorHandler::Zone::leave() const {
   const ZoneEntry popped = std::move(stack.back());
   stack.pop_back();
   if (popped.id != id_ && !shared->didReportError) {
+    const auto own = std::ranges::find(stack, id_, &ZoneEntry::id);
     report("BAD stack behaviour (multithreaded vexel?)",
-           valuesOf("my_stack_trace=", getStackTraces(), "poped=", entryText(popped)));
+           valuesOf("my_stack_trace=", getStackTraces(), "toInsert=",
+                    own == stack.end() ? Text() : entryText(*own), "poped=", entryText(popped)));
   }
   Profiler::ended("catchErrors");
 }

@@ -76,6 +76,10 @@ void Load::end(const LoadEvent& event) {
   }
   const RT3_Loader::Settings& settings = *RT3_Loader::settings;
   const bool isFailure = event.isFailure();
+  if (isFailure && event.type == LoadEvent::COMPLETE) {
+    RT3_Loader::log->info(
+        "We loaded a String/ByteArray which are too small! so we retry to load the image again");
+  }
   RT3_Loader::log->info("loaded url=", urlForLog(request_.url), " isFailure=", isFailure,
                         " event=", event.toString(), " len=", event.data.size());
 

@@ -29,9 +29,9 @@ void LoadBase64Text::load() {
   loadBase64TextLog->info("start load ", urlForLog(url_), isBase64 ? "with" : "without",
                           " BASE64! retryCount=", retryCount_);
   if (retryCount_ > RETRY_BASE64_ON_COUNT) return tell({});
-  const Text address = !isBase64 ? url_
-                                 : RT3_Loader::settings->domainURL + CONVERT_TO_BASE64_URL + "?" +
-                                       formText({{"url", url_}});
+  const Text proxy = RT3_Loader::settings->domainURL + CONVERT_TO_BASE64_URL;
+  const Text address = isBase64 ? proxy + "?" + formText({{"url", url_}}) : url_;
+  if (isBase64) loadBase64TextLog->info("Loading using base64: ", proxy, "?url=", urlForLog(url_));
   RT3_Loader::sendToURL(Dict::make(), "POST", address,
                         {{this, &LoadBase64Text::loaded}, {this, &LoadBase64Text::load}, {}});
 }
@@ -45,6 +45,7 @@ void LoadBase64Text::loaded(const LoadEvent& event) {
                             " isXML (or URLVariables)=", isXML_, error.message());
     return load();
   }
+  if (retryCount_ == RETRY_BASE64_ON_COUNT) loadBase64TextLog->info("Succeeded with BASE64!");
   tell(result);
 }
 

@@ -81,7 +81,10 @@ class Images final : public Object {
       event.type = LoadEvent::IO_ERROR;
       event.failure = error.message();
     }
-    return static_cast<bool>(event.picture);
+    const bool isLoaded = static_cast<bool>(event.picture);
+    RT3_Loader::log->info("COMPLETED handling image: ", urlForLog(event.url),
+                          " isLoaded=", isLoaded, " ev=", event.toString());
+    return isLoaded;
   }
 };
 const PerWorld<Images> images{};

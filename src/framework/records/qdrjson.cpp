@@ -141,7 +141,7 @@ class TextWriter {
   void pair(std::string_view key, const Value& value) {
     quoted(key);
     text_ += ':';
-    if (state_.hidesSecrets && std::find(SECRETS.begin(), SECRETS.end(), key) != SECRETS.end()) {
+    if (state_.hidesSecrets && QDRJSON::isSecret(key)) {
       text_ += "***";
     } else {
       write(value);
@@ -199,6 +199,10 @@ Text QDRJSON::logText(const Value& value) {
   const Restore restore(*writing);
   writing->hidesSecrets = true;
   return stringify(value);
+}
+
+bool QDRJSON::isSecret(std::string_view key) {
+  return std::find(SECRETS.begin(), SECRETS.end(), key) != SECRETS.end();
 }
 
 Text QDRJSON::instanceToString(std::string_view className, const Dict& values) {

@@ -31,6 +31,8 @@ class QDRJSON final {
   static Text stringify(const Value& value);
   /// The same for logs and error messages: secrets in records print as ***.
   static Text logText(const Value& value);
+  /// Whether that hides what stands under the key.
+  static bool isSecret(std::string_view key);
   /// Prints an object as its class name with the chosen fields.
   static Text instanceToString(std::string_view className, const Dict& values);
   static List<Text> getSortedKeys(const Dict& object);

@@ -10,6 +10,7 @@
 #include "app/shell.h"
 #include "framework/logs/logger.h"
 #include "framework/records/from_json.h"
+#include "framework/records/qdrjson.h"
 #include "messenger/billing/purchase_data.h"
 #include "messenger/extensions/apps_flyer.h"
 #include "model/player/my_wallet.h"
@@ -211,7 +212,7 @@ void GooglePlayStore::detailsFailed(const BillingEvent& event) {
 void GooglePlayStore::buy(const ItemDetails& product) {
   selectedProduct_ = product;
   enter(Step::IN_DIALOG);
-  BgConsole::print("selectedProduct: " + product.itemId + ", " + product.price);
+  BgConsole::print("selectedProduct: " + QDRJSON::logText(product));
   BillingExtension& billing = use("purchaseItem");
   App::trackFacebookAppEvent(FacebookAppEvent::INITITATED_CHECKOUT, product.priceInUnits());
   billing.purchaseItem(product.itemId);

@@ -29,11 +29,16 @@ Text markOf(const Value& info) {
   return mark.as<Text>();
 }
 
+TableInfo tableInfoOf(const Got_opened& opened) {
+  StaticFunctions::assert_(!opened.extra_table_info.isNull(), "Table.tableInfo");
+  return opened.extra_table_info.as<TableInfo>();
+}
+
 }  // namespace
 
 Table::Table(const Got_opened& opened, const Ref<XML_room>& inRoom, const Ref<TableHost>& host)
     : IdEquality(opened.table_id),
-      tableInfo(opened.extra_table_info.as<TableInfo>()),
+      tableInfo(tableInfoOf(opened)),
       room(inRoom),
       host_(host),
       max_users_(opened.max_users),
@@ -277,11 +282,15 @@ void Table::sendClose() {
 }
 
 Text Table::toString() const {
+  Dict counts = Dict::make();
+  for (const std::int32_t userId : uid2ConnectedCount_.getKeys()) {
+    counts.set(std::to_string(userId), uid2ConnectedCount_.getData(userId));
+  }
   return "Table " + std::to_string(id) + " max_players=" + std::to_string(max_users_) +
          " owners=" + QDRJSON::logText(owners_) + " players=" + QDRJSON::logText(players_) +
          " infoIds=" + QDRJSON::logText(infoIds_) + " tableInfo=" + QDRJSON::logText(tableInfo) +
-         " actions=" + QDRJSON::logText(actions_) + " uid2ConnectedCount=" +
-         QDRJSON::logText(List<std::int32_t>(uid2ConnectedCount_.getKeys()));
+         " actions=" + QDRJSON::logText(actions_) +
+         " uid2ConnectedCount=" + QDRJSON::logText(counts);
 }
 
 }  // namespace bg

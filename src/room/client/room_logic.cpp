@@ -63,10 +63,11 @@ Dict RoomLogic::initStatic(const Dict& urlParameters, const Text& url,
   return urlParameters;
 }
 
-Ref<RoomLogic> RoomLogic::createRoomLogic(const Value& document) {
+Ref<RoomLogic> RoomLogic::createRoomLogic(const Value& document, std::source_location location) {
   assert_(bool(shared->url_parameters),
           "You must call RoomLogic.initStatic before creating RoomLogic!");
-  assert_(!SINGLETON(), "You created RoomLogic twice!");
+  assert_(!SINGLETON(), "You created RoomLogic twice! previousLocation=", shared->createdIn);
+  shared->createdIn = location.function_name();
   const auto logic = make<RoomLogic>();
   shared->singleton = logic;
   logic->load(document);

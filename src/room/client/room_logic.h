@@ -8,6 +8,8 @@
 #include "room/texts/display_messages.h"
 #include "runtime/display/container.h"
 
+#include <source_location>
+
 namespace bg {
 
 class GameMain;
@@ -25,7 +27,8 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
   /// Called once at start-up; later calls change nothing. Returns the parameters in effect.
   static Dict initStatic(const Dict& urlParameters, const Text& url, const Ref<Container>& stage);
   /// Starts a session with the configuration document. The previous one must have been reset.
-  static Ref<RoomLogic> createRoomLogic(const Value& document);
+  static Ref<RoomLogic> createRoomLogic(
+      const Value& document, std::source_location location = std::source_location::current());
   /// Null between two sessions.
   static const Ref<RoomLogic>& SINGLETON() { return shared->singleton; }
   static const XML_root& rootXML() { return shared->rootXML; }
@@ -123,6 +126,7 @@ class RoomLogic final : public Object, public RoomClient, public RoomDisplay, pu
  private:
   struct Shared {
     Ref<RoomLogic> singleton;
+    Text createdIn;  ///< the function that created it
     XML_root rootXML;
     Dict url_parameters;
   };

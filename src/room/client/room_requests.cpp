@@ -73,6 +73,7 @@ void RoomLogic::passEvent(const Record& event) {
 // Messages to the player.
 
 std::int32_t RoomLogic::passDisplayMessage(EnumMessage message, const Record& replacement) {
+  if (replacement) roomRequestsLog->info("passDisplayMessage", message, replacement);
   if (tellsOfLostLink(message) && !isLinkUsed()) {
     dropLink();
     return -1;

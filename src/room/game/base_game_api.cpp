@@ -63,6 +63,12 @@ void applyCustomInfo(const List<InfoEntry>& entries) {
 
 BaseGameAPI::BaseGameAPI(const Ref<Container>& view) : LocalConnectionUser(End::Game) {
   StaticFunctions::setRootContainer(view);
+  // Reports show the game's state by then.
+  static const PerWorld<Logger> log{"BaseGameAPI", 10};
+  log->live([] {
+    const Ref<LocalConnectionUser> game = link->game.lock();
+    return game ? game->toString() : Text();
+  });
 }
 
 void BaseGameAPI::gotMessage(const Record& message) {

@@ -35,7 +35,7 @@ void LocalConnectionUser::created() {
 void LocalConnectionUser::connect() {
   StaticFunctions::allowDomains();
   Catalogue::registerAll();
-  General::storeTrace("ProtocolVerifier=", verifier_->toString());
+  General::storeTrace("ProtocolVerifier=", verifier_);
   (end_ == End::Container ? link->container : link->game) = this;
   if (!link->first.gone()) return;
   link->first = this;

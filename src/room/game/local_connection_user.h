@@ -21,6 +21,12 @@ class LocalConnectionUser : public Container, public Printable {
 
  protected:
   enum class End { Container, Game };
+  struct Link {
+    Weak<LocalConnectionUser> container;
+    Weak<LocalConnectionUser> game;
+    Weak<LocalConnectionUser> first;
+  };
+  static inline const PerWorld<Link> link{};
 
   explicit LocalConnectionUser(End end);
   void created() override;
@@ -32,13 +38,6 @@ class LocalConnectionUser : public Container, public Printable {
   virtual void gotMessage(const Record& message) = 0;
 
  private:
-  struct Link {
-    Weak<LocalConnectionUser> container;
-    Weak<LocalConnectionUser> game;
-    Weak<LocalConnectionUser> first;
-  };
-  static inline const PerWorld<Link> link{};
-
   void connect();
   void localconnection_callback(const Value& tree);
   void verify(const Record& message, End sender);

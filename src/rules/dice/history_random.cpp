@@ -32,6 +32,7 @@ std::uint32_t RandomGenerator::nextInt() {
 }
 
 HistoryRandom HistoryRandom::backgammonRandom(std::int32_t seed) {
+  historyRandomLog->info("Created backgammonRandom with seed=", seed);
   return HistoryRandom(seed);
 }
 
