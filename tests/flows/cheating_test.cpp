@@ -64,6 +64,7 @@ TEST_F(Cheating, NeitherRaisesTheOthersStakeNorEndsTheMatch) {
   for (const auto& [key, value] : outOfTurn) forge(cheat, victim, key, value);
 
   victim.command("turn");
+  for (const std::int32_t value : {1, 3}) forge(cheat, victim, "offerDouble", value);
   cheat.tap("game.doubleBtn");
   victim.see("doublePopup.doubleBtn");
   const std::pair<const char*, Value> ownOffer[] = {

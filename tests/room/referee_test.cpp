@@ -52,6 +52,7 @@ TEST(Referee, CountsOnlyWhatTheRulesAllowBetweenPeople) {
                      {ME, "offerDouble", 32}};
   Steps upTo64 = upTo32;
   upTo64.insert(upTo64.end(), {{OP, "double", 32}, {ME, "move", {}}, {OP, "offerDouble", 64}});
+  const Steps ownCube{OFFER, {OP, "double", 2}, {ME, "move", {}}};
   const Case cases[] = {
       {"a move out of turn", {}, {OP, "move", {}}, false},
       {"a move instead of an answer", {OFFER}, {OP, "move", {}}, false},
@@ -63,7 +64,9 @@ TEST(Referee, CountsOnlyWhatTheRulesAllowBetweenPeople) {
       {"an offer that skips a value", {}, {ME, "offerDouble", 4}, false},
       {"an offer that is no number", {}, {ME, "offerDouble", "2"}, false},
       {"an offer without the cube", {OFFER, {OP, "double", 2}}, {ME, "offerDouble", 4}, false},
-      {"the developer panel's offer", {}, {ME, "offerDouble", 1}, true},
+      {"an offer that nobody can answer", {}, {ME, "offerDouble", 1}, false},
+      {"an offer between two values", ownCube, {OP, "offerDouble", 3}, false},
+      {"the developer panel's offer", ownCube, {OP, "offerDouble", 2}, true},
       {"accepting the own offer", {OFFER}, {ME, "double", 2}, false},
       {"accepting without an offer", {}, {ME, "double", 2}, false},
       {"accepting another value", {OFFER}, {OP, "double", 64}, false},
@@ -92,6 +95,7 @@ TEST(Referee, LetsOneClientWriteForBothSidesAgainstTheBot) {
   const Case cases[] = {
       {"the bot's move", {move}, move, true},
       {"the bot's acceptance", {OFFER}, {ME, "double_bot", 2}, true},
+      {"the developer panel's offer", {}, {ME, "offerDouble", 1}, true},
       {"the bot's rejection", {OFFER}, {ME, "reject", "rejectDouble"}, true},
       {"a beaver of the bot's offer", {move, {ME, "offerDouble_bot", 2}}, {ME, "beaver", 4}, true},
       {"the bot's loss", {}, {ME, "botLose", "matchTimeout"}, true},

@@ -40,11 +40,13 @@ void Referee::turnPassed(std::int32_t playerId) {
   hasRolled_ = false;
 }
 
-/// A value below twice the cube's is allowed: the developer panel offers the cube as it stands.
+/// The button offers twice the cube, the developer panel the cube as it stands. A person cannot be
+/// asked to answer an offer of 1.
 bool Referee::mayOffer(std::int32_t playerId, std::int32_t value) const {
+  const bool isCubeAsItStands = value == cube_ && (cube_ > 1 || players_.isSinglePlayer);
   return isPlaying() && playerId == playerOnTurn_ && !offer_ && !hasRolled_ &&
-         cubeOwner_.value_or(playerId) == playerId && value >= cube_ &&
-         value <= std::min(2 * cube_, MAX_CUBE);
+         cubeOwner_.value_or(playerId) == playerId && value <= MAX_CUBE &&
+         (value == 2 * cube_ || isCubeAsItStands);
 }
 
 /// A player who could store the seed could choose the dice.
