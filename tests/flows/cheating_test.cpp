@@ -70,6 +70,9 @@ TEST_F(Cheating, NeitherRaisesTheOthersStakeNorEndsTheMatch) {
   const std::pair<const char*, Value> ownOffer[] = {
       {"double", 2}, {"double_bot", 2}, {"beaver", 4}, {"reject", "rejectDouble"}};
   for (const auto& [key, value] : ownOffer) forge(cheat, victim, key, value);
+  // The raise that was offered with them is withdrawn; no notice of that covers the answer.
+  cheat.run([] { RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{}); });
+  clock().wind(1000);
   EXPECT_TRUE(victim.canTap("doublePopup.doubleBtn"));
 }
 

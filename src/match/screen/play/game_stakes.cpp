@@ -136,7 +136,9 @@ void GameStakes::got_agreement_change(const Got_agreement_change& change) {
   if (change.lastUser == session->opUser->id) {
     RoomLogic::SINGLETON()->doSendOffer(Do_clear_agreement{});
   }
-  if (change.waitingForUsers.isNull() && change.agreedByUsers.isNull()) showBetFailMessage();
+  // The opponent can also offer and withdraw a stake that this game has not asked for.
+  const bool isWithdrawn = change.waitingForUsers.isNull() && change.agreedByUsers.isNull();
+  if (isWithdrawn && isChangeBetRequestPending_) showBetFailMessage();
 }
 
 // The limit.
