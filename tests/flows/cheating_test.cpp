@@ -2,6 +2,7 @@
 #include "connection/scheduler.h"
 #include "framework/timers/my_timeout.h"
 #include "match/controller/bg_game.h"
+#include "match/controller/entry_event.h"
 #include "popups/game_screen.h"
 #include "protocol/requests.h"
 #include "room/client/room_logic.h"
@@ -145,15 +146,25 @@ TEST_F(Cheating, UnderAnotherNameAndPictureChangesNothing) {
   EXPECT_NE(nextToAct({victim, cheat}), nullptr);
 }
 
-TEST_F(Cheating, WithAnIllegalMoveShowsTheErrorAndWinsNothing) {
-  const auto [cheat, victim] = playersInMatch();
-  const std::int32_t wallet = coinsOf(victim).wallet;
-  cheat.run([] { BGGame::INSTANCE()->doStore("move", List<Value>{2, 27}); });
-  for (TestApp* app : {&victim, &cheat}) app->expectReport("the rules do not allow");
-  clock().wind(1000);
-  victim.tap("Back");
-  victim.until(isInLobby);
-  EXPECT_EQ(coinsOf(victim).wallet, wallet + 100);
+TEST_F(Cheating, WithAnIllegalMoveLosesTheMatch) {
+  for (const bool answers : {true, false}) {
+    SCOPED_TRACE(answers ? "which the cheat's game answers" : "whose answer is withheld");
+    const auto [cheat, victim] = playersInMatch();
+    const std::int32_t wallet = coinsOf(victim).wallet;
+    cheat.run([&] {
+      const Ref<BGGame> game = BGGame::INSTANCE();
+      const auto withhold = [game = game.get()](const EntryEvent& entry) {
+        if (entry.key == MatchKey::MOVE) game->animationStarted("endless");
+      };
+      if (!answers) game->listen(EntryEvent::ACCEPTED, {game, withhold});
+      game->doStore("move", List<Value>{2, 27});
+    });
+    for (TestApp* app : {&victim, &cheat}) app->expectReport("the rules do not allow");
+    victim.until([] { return !BGGame::INSTANCE()->isGameInProgress; }, 90'000);
+    victim.see("endGamePopup.closeBtn");
+    EXPECT_FALSE(victim.sees("Oops"));
+    EXPECT_EQ(coinsOf(victim).wallet, wallet + 100);
+  }
 }
 
 }  // namespace

@@ -148,8 +148,8 @@ void SharedMatch::carryOut() {
   }
 }
 
-/// A move of the player on turn after which neither game passes the turn. The opponent sees an
-/// error then, and must not lose by leaving.
+/// A move of the player on turn after which neither game passes the turn. The opponent waits for
+/// the end of the match then, and must not lose by leaving.
 bool SharedMatch::isIllegalMove(const API_Transaction& answer) {
   const auto mover = movers_.extract(answer.callback.as<API_DoFinishedCallback>().msgNum);
   return mover && mover.mapped() == clock_->turnOf() && answer.messages.empty();

@@ -221,7 +221,11 @@ void BGGame::replayPendingMove() {
   }
   GamePlay::log("illegal move ", *move);
   closeMoveCallback();
-  MyErrorHandler::throwError("Got a move that the rules do not allow", /*needReload=*/false);
+  constexpr const char* ERROR = "Got a move that the rules do not allow";
+  // Against a person the player only has to wait, and leaving would cost the stake: the server ends
+  // the match, at the latest when the other's time is over. Against the bot it would stand still.
+  if (players_.isSinglePlayer) return MyErrorHandler::throwError(ERROR, /*needReload=*/false);
+  MyErrorHandler::sendReport(ERROR, "IllegalMove");
 }
 
 void BGGame::endMoveAnimation() {

@@ -71,7 +71,7 @@ TEST_F(BGGameTest, TakesAnIllegalMoveBackAndClosesItsCallback) {
     const std::size_t answered = server_->transactions.size();
     server_->confirm(OP, "move", move);
     clock().wind(200);
-    EXPECT_THAT(expectReport(), HasSubstr("[Throw]"));
+    EXPECT_THAT(expectReport(), HasSubstr("the rules do not allow"));
     EXPECT_EQ(position(), opening);
     ASSERT_EQ(server_->transactions.size(), answered + 1);
     EXPECT_TRUE(server_->transactions.back().messages.empty());
