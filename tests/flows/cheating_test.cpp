@@ -97,6 +97,8 @@ TEST_F(Cheating, CannotKeepTheOtherFromPlaying) {
       {"data that no client stores", Do_store_channel_data{"x", true}},
       {"an entry without a key", API_DoStoreState{{{nullptr, 1}}}},
       {"a chat line too long to be passed on", Do_chat{.chat_line = noise()}},
+      {"a chat line that no message can hold",
+       Do_chat{.chat_line = Dict{{"__CLASS_NAME__", "Date"}, {"millis", 5}}}},
       {"a chat line to the same player over and over", Do_chat{List<Value>(manyTimes), ""}, 5},
       {"a flood of entries", API_DoStoreState{{{"x", 1}}}, 6000},
   };

@@ -1,6 +1,7 @@
 #include "localserver/game/rooms/participant.h"
 
 #include "app/edition/globals.h"
+#include "connection/codec/bytes2object.h"
 #include "framework/records/qdrjson.h"
 #include "localserver/game/rooms/channel_group.h"
 #include "localserver/server_log.h"
@@ -11,8 +12,20 @@ namespace {
 
 const PerWorld<std::int32_t> lastId{0};
 
-/// In characters of its text form. A larger request may be too large to be passed on.
+/// In characters of its text form, and in bytes of a message. A larger request may be too large to
+/// be passed on, since a message can hold those of both players.
 constexpr std::size_t LARGEST_REQUEST = 50'000;
+/// The server's messages hold what they pass on less deep than this.
+constexpr int DEEPEST_PLACE = 10;
+
+/// Refuses what does not fit into a message, before the request changes anything. Whoever was to
+/// hear of it could not resume the session either.
+void demandFitForOthers(const Record& request) {
+  // The text form of some records leaves fields out.
+  demand(QDRJSON::stringify(request).size() <= LARGEST_REQUEST &&
+             Bytes2Object::encodedSize(request, DEEPEST_PLACE) <= LARGEST_REQUEST,
+         "A request is short");
+}
 
 }  // namespace
 
@@ -43,7 +56,7 @@ void Participant::asked(const TopDoApiMessage& request) {
   EnumOperationAnswer answer;
   try {
     demand(request.operationId == ++operations_, "A channel counts its requests");
-    demand(QDRJSON::stringify(request.msg).size() <= LARGEST_REQUEST, "A request is short");
+    demandFitForOthers(request.msg);
     if (!deliver(*this, request.msg)) {
       demand(!group_.gone(), "A client enters before it asks for anything");
       group_.lock()->asked(this, request.msg);
@@ -60,6 +73,7 @@ void Participant::asked(const TopDoApiMessage& request) {
 
 void Participant::do_store_user_data(const Do_store_user_data& data) {
   allow(data.md5 == Globals->USER_DATA_KEY, EnumOperationAnswer::WrongMD5);
+  demand(bool(data.pairs), "A profile is a list");
   profile_ = data.pairs;
 }
 

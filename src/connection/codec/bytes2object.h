@@ -28,6 +28,9 @@ class Bytes2Object final {
   /// The cache may be null. On failure it is left unchanged.
   static Bytes object2ByteArray(const Value& o, const Ref<SavedObjectsMap>& map);
   static Value bytes2object(const Bytes& b, const Ref<SavedObjectsMap>& map);
+  /// The size before compression of a value that lies so deep in a message. Throws when it cannot
+  /// be encoded there.
+  static std::size_t encodedSize(const Value& o, int depth);
 
   using OnRefused = std::function<void(const Error&)>;
   /// The same for received data. A message in an envelope that is delimited but cannot be rebuilt

@@ -15,7 +15,7 @@ namespace {
 /// Writes one value after the version byte.
 class Encoder {
  public:
-  explicit Encoder(const Ref<SavedObjectsMap>& map) : map_(map) {
+  explicit Encoder(const Ref<SavedObjectsMap>& map, int depth = 0) : map_(map), depth_(depth) {
     bytes_.reserve(512);
     bytes_.push_back(Bytes2Object::VERSION_NUM);
   }
@@ -130,7 +130,7 @@ class Encoder {
 
   const Ref<SavedObjectsMap>& map_;
   std::vector<std::uint8_t> bytes_;
-  int depth_ = 0;
+  int depth_;
 };
 
 /// Compresses the value after the version byte if that makes it shorter.
@@ -161,6 +161,13 @@ Bytes Bytes2Object::object2ByteArray(const Value& o, const Ref<SavedObjectsMap>&
   }
   draft.keep();
   return Bytes(std::move(buffer));
+}
+
+std::size_t Bytes2Object::encodedSize(const Value& o, int depth) {
+  const Ref<SavedObjectsMap> noMap;
+  Encoder encoder(noMap, depth);
+  encoder.write(o);
+  return encoder.take().size();
 }
 
 Text Bytes2Object::limitStringForJava(const Text& str) {

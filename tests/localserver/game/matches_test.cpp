@@ -1,3 +1,4 @@
+#include "config/user.h"
 #include "localserver/accounts/last_device.h"
 #include "localserver/social/invitation_bonus.h"
 #include "room/referee/turn_trial.h"
@@ -180,10 +181,18 @@ TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
 
 TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
   start();
-  const Record requests[] = {API_Transaction{}, Do_connect_to_room{},
+  const auto user = make<User>();  // its text form is short
+  user->params.name = Text(std::string(100'000, '!'));
+  Value deep = 1;
+  for (int i = 0; i < 190; ++i) deep = List<Value>{deep};
+  const Record requests[] = {API_Transaction{},
+                             Do_connect_to_room{},
                              API_DoStoreState{.revealEntries = List<RevealEntry>::make()},
                              API_DoStoreState{{{"key", 1}, {nullptr, 1}}},
-                             Do_chat{.chat_line = Text(std::string(100'000, '!'))}};
+                             Do_chat{.chat_line = Text(std::string(100'000, '!'))},
+                             Do_chat{.chat_line = Record(user)},
+                             Do_store_user_data{{{"name", deep}}, Globals->USER_DATA_KEY},
+                             Do_store_user_data{nullptr, Globals->USER_DATA_KEY}};
   for (const Record& request : requests) {
     EXPECT_EQ(ann.toGame(request), Answer::IllegalParameter) << request.type().name;
   }
