@@ -105,7 +105,8 @@ void TableGame::agree(const Do_agree_on& request) {
   Record rejected;
   if (!agreement_ || Value(agreement_->offer) != Value(request.msg)) {
     if (agreement_) rejected = agreement_->offer;
-    agreement_ = {request.msg, List<std::int32_t>::make(), request.agreeSet.copy()};
+    agreement_ = {request.msg, List<std::int32_t>::make(), request.agreeSet.copy(),
+                  match_ ? match_->lastMsgNum() : 0};
   }
   if (agreement_->waiting.remove(userId)) agreement_->agreed.add(userId);
   const Agreement now = *agreement_;
@@ -128,6 +129,14 @@ void TableGame::clearAgreement(std::int32_t userId) {
   tellAll(Got_agreement_change{.rejectedMessage = rejected, .lastUser = userId});
 }
 
+/// A client agrees to a stake before it answers what the match brings next, however slow its link
+/// is. Otherwise a player could agree turns later, once ahead.
+void TableGame::dropOfferPassedOver(const API_Transaction& answer) {
+  if (!agreement_ || !agreement_->waiting.contains(participant_->userId)) return;
+  const std::int32_t answered = answer.callback.as<API_DoFinishedCallback>().msgNum;
+  if (answered > agreement_->lastMsgNum) agreement_.reset();
+}
+
 void TableGame::do_clear_agreement(const Do_clear_agreement&) {
   clearAgreement(participant_->userId);
 }
@@ -143,7 +152,9 @@ void TableGame::doStoreState(const API_DoStoreState& request) {
 }
 
 void TableGame::transaction(const API_Transaction& answer) {
-  if (isPlaying()) match_->answered(participant_->userId, answer);
+  if (!isPlaying()) return;
+  dropOfferPassedOver(answer);
+  match_->answered(participant_->userId, answer);
 }
 
 void TableGame::doAllFoundHacker(const API_DoAllFoundHacker& report) {

@@ -41,6 +41,7 @@ class TableGame final : public ChannelGroup {
     Record offer;
     List<std::int32_t> agreed;
     List<std::int32_t> waiting;
+    std::int32_t lastMsgNum = 0;  ///< of the match, when the offer was made
   };
 
   void leaves(const Ref<Participant>& participant) override;
@@ -50,6 +51,7 @@ class TableGame final : public ChannelGroup {
   void allowOffer(const Do_agree_on& request) const;
   void agree(const Do_agree_on& request);
   void clearAgreement(std::int32_t userId);
+  void dropOfferPassedOver(const API_Transaction& answer);
   void agreed(const Record& offer);
 
   const Ref<MatchBooks> books_;

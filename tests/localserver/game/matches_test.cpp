@@ -181,6 +181,24 @@ TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
 
 TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
   start();
+TEST_F(MatchTest, AStakeIsAgreedHoweverLateButBeforeTheNextCallbackIsAnswered) {
+  start();
+  ann.toGame(stakes(100, 100));
+  ann.answer();
+  ann.store("key", 1);
+  clock().wind(55000);
+  ben.toGame(stakes(100, 100));
+  EXPECT_EQ(ann.account.coins().reserved, 100);
+
+  ben.answer();
+  bothAnswer();
+  ann.toGame(stakes(200, 200));
+  ann.store("key", 2);
+  bothAnswer();
+  ben.toGame(stakes(200, 200));
+  EXPECT_EQ(ann.account.coins().reserved, 100);
+}
+
   const auto user = make<User>();  // its text form is short
   user->params.name = Text(std::string(100'000, '!'));
   Value deep = 1;
