@@ -49,7 +49,6 @@ SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
       id_(books->newMatchId(players_)),
       firstMsgNum_(firstMsgNum),
       lastMsgNum_(firstMsgNum),
-      oldestUnverified_(firstMsgNum),
       clock_(make<MatchClock>(std::int64_t{offer.seconds_per_match} * 1000,
                               MatchClock::TimeIsOver(this, &SharedMatch::lose))),
       replay_(make<MatchReplay>(players_, offer.seconds_per_match > 0,
@@ -139,9 +138,8 @@ void SharedMatch::carryOut() {
   }
   if (isIllegalMove(answer)) return lose(clock_->turnOf(), EnumMatchOver::FOUND_HACKER);
   group_.tellAll(Got_state_change_verified{answer.callback.as<API_DoFinishedCallback>().msgNum});
-  oldestUnverified_ = std::min(oldestUnverified_, lastMsgNum_) + 1;
-  answerTimer_.clear();
-  if (oldestUnverified_ <= lastMsgNum_) startAnswerTimer();
+  if (!unverified_.empty()) unverified_.pop_front();
+  startAnswerTimer();
   for (const Record& request : answer.messages) {
     if (isOver_) return;
     demand(deliver(*this, request), "No game asks for " + Text(request.type().name));
@@ -185,17 +183,22 @@ void SharedMatch::doAllSetTurn(const API_DoAllSetTurn& request) {
 
 /// Called for each new message that the games must answer.
 void SharedMatch::watchAnswers() {
-  if (oldestUnverified_ == lastMsgNum_) startAnswerTimer();
+  unverified_.push_back(World::now());
+  if (unverified_.size() == 1) startAnswerTimer();
   clock_->setDebtor(debtor());
 }
 
 void SharedMatch::startAnswerTimer() {
-  answerTimer_.start({this, &SharedMatch::answerTimeIsOver}, ANSWER_TIME);
+  answerTimer_.clear();
+  if (unverified_.empty()) return;
+  const std::int64_t left = unverified_.front() + LONGEST_WAIT - World::now();
+  answerTimer_.start({this, &SharedMatch::answerTimeIsOver},
+                     static_cast<std::int32_t>(std::clamp<std::int64_t>(left, 1, ANSWER_TIME)));
 }
 
 /// The one player who has not answered the oldest open message; NOBODY when none or both have not.
 std::int32_t SharedMatch::debtor() {
-  if (oldestUnverified_ > lastMsgNum_) return NOBODY;
+  if (unverified_.empty()) return NOBODY;
   const auto owes = [this](std::int32_t player) { return answers_[player].empty(); };
   if (std::count_if(players_.begin(), players_.end(), owes) != 1) return NOBODY;
   return *std::find_if(players_.begin(), players_.end(), owes);

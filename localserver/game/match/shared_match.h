@@ -24,8 +24,13 @@ inline const PerWorld<std::int32_t> orderedSeed{0};
 class SharedMatch final : public Object {
  public:
   using Ids = List<std::int32_t>;
-  /// Milliseconds for which a callback may stay unanswered; longer than a lost link may stay lost.
+  /// Milliseconds in which a callback must be answered once the one before it is; longer than a
+  /// lost link may stay lost.
   static constexpr std::int32_t ANSWER_TIME = 60000;
+  /// Milliseconds in which it must be answered after it was sent, however many are before it. A
+  /// game answers all that waits at once, or with a pause for the replay of one move; so even two
+  /// lost links in a row leave it enough time.
+  static constexpr std::int32_t LONGEST_WAIT = 2 * ANSWER_TIME;
   /// Of a player, in one turn of either.
   static constexpr std::int32_t MOST_REQUESTS = 200;
 
@@ -84,7 +89,7 @@ class SharedMatch final : public Object {
   std::map<std::int32_t, std::int32_t> requestsInTurn_;
   std::map<std::int32_t, std::deque<API_Transaction>> answers_;
   std::map<std::int32_t, std::int32_t> movers_;  ///< who stored each unanswered move, by message
-  std::int32_t oldestUnverified_;  ///< the first message that somebody has not answered
+  std::deque<std::int64_t> unverified_;  ///< when each message that not all have answered was sent
   MyTimeout answerTimer_{"answer"};
   const Ref<MatchClock> clock_;
   MatchNotes notes_;

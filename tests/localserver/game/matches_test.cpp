@@ -276,6 +276,20 @@ TEST_F(MatchTest, ACallbackThatIsNeverAnsweredLosesAlsoBeforeTheFirstTurn) {
 
 TEST_F(MatchTest, AnOverdrawnMatchClockStillRuns) {
   start(20);
+TEST_F(MatchTest, ManyCallbacksLeaveNoMoreTimeThanTwoLostLinksNeed) {
+  start();
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  for (int i = 0; i < 10; ++i) ben.store("key", 1);
+  for (int i = 0; i < 10; ++i) ann.answer();
+  for (int i = 0; i < 2; ++i) {
+    clock().wind(55000);
+    EXPECT_FALSE(isOver());
+    ben.answer();
+  }
+  clock().wind(11000);
+  EXPECT_EQ(verdict(), "MOVE_TIMEOUT, Ann");
+}
+
   bothAnswer({API_DoAllSetTurn{ann.id}});
   clock().wind(25000);
   for (const std::int32_t next : {ben.id, ann.id}) {
