@@ -37,10 +37,12 @@ void MatchReplay::turnNamed(std::int32_t playerId) {
   phase_ = plays ? Phase::Playing : Phase::Over;
   players_.firstPlayerId = playerId;
   referee_.turnPassed(playerId);
+  for (const ServerEntry& entry : std::exchange(early_, {})) stored(entry);
 }
 
 void MatchReplay::stored(const ServerEntry& entry) {
   using namespace MatchKey;
+  if (phase_ == Phase::AwaitsFirstTurn) return early_.push_back(entry);
   if (phase_ != Phase::Playing || !referee_.admit(entry)) return;
   const auto key = entry.key.as<Text>();
   const std::int32_t waiting = players_.other(referee_.playerOnTurn());

@@ -6,6 +6,8 @@
 #include "rules/back_gammon_board.h"
 #include "runtime/core/callback.h"
 
+#include <vector>
+
 namespace bg::local {
 
 /// Follows a match on the server's own engine. It admits the entries that the clients admit, and
@@ -21,7 +23,7 @@ class MatchReplay final : public Object {
   /// A random number of the server. Only the first "seed" counts.
   void drew(const ServerEntry& entry);
   /// A client has passed the turn. Only the first call after the seed counts: who begins depends on
-  /// the client's earlier matches and settings.
+  /// the client's earlier matches and settings. Entries that were stored before it are played then.
   void turnNamed(std::int32_t playerId);
   /// The first entry of what a client has stored; the clients read no other.
   void stored(const ServerEntry& entry);
@@ -45,6 +47,7 @@ class MatchReplay final : public Object {
   Referee referee_;
   const Ref<BackGammonBoard> board_;
   Phase phase_ = Phase::AwaitsSeed;
+  std::vector<ServerEntry> early_;  ///< stored between the seed and the first turn
   bool opensLikeAFirstMatch_ = false;
   std::int32_t winnerId_ = NOBODY;
   std::int32_t winLevel_ = 1;

@@ -7,6 +7,8 @@
 #include "tests/localserver/game/board_states.h"
 #include "tests/localserver/game/wire_player.h"
 
+#include <algorithm>
+#include <ranges>
 #include <set>
 
 namespace bg::local {
@@ -179,8 +181,6 @@ TEST_F(MatchTest, AStakeWhoseWinWouldNotFitAWalletIsRefused) {
   EXPECT_EQ(ann.toGame(stakes(1'200'000'000, 1'200'000'000)), Answer::Illegal_newStakes);
 }
 
-TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
-  start();
 TEST_F(MatchTest, AStakeIsAgreedHoweverLateButBeforeTheNextCallbackIsAnswered) {
   start();
   ann.toGame(stakes(100, 100));
@@ -199,6 +199,8 @@ TEST_F(MatchTest, AStakeIsAgreedHoweverLateButBeforeTheNextCallbackIsAnswered) {
   EXPECT_EQ(ann.account.coins().reserved, 100);
 }
 
+TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
+  start();
   const auto user = make<User>();  // its text form is short
   user->params.name = Text(std::string(100'000, '!'));
   Value deep = 1;
@@ -274,8 +276,6 @@ TEST_F(MatchTest, ACallbackThatIsNeverAnsweredLosesAlsoBeforeTheFirstTurn) {
   EXPECT_EQ(verdict(), "MOVE_TIMEOUT, Ann");
 }
 
-TEST_F(MatchTest, AnOverdrawnMatchClockStillRuns) {
-  start(20);
 TEST_F(MatchTest, ManyCallbacksLeaveNoMoreTimeThanTwoLostLinksNeed) {
   start();
   bothAnswer({API_DoAllSetTurn{ann.id}});
@@ -290,6 +290,8 @@ TEST_F(MatchTest, ManyCallbacksLeaveNoMoreTimeThanTwoLostLinksNeed) {
   EXPECT_EQ(verdict(), "MOVE_TIMEOUT, Ann");
 }
 
+TEST_F(MatchTest, AnOverdrawnMatchClockStillRuns) {
+  start(20);
   bothAnswer({API_DoAllSetTurn{ann.id}});
   clock().wind(25000);
   for (const std::int32_t next : {ben.id, ann.id}) {
@@ -452,10 +454,14 @@ TEST_P(WonMatchTest, StaysWonBeforeTheGamesHaveAnsweredTheLastMove) {
   stake(100);
   bothAnswer({API_DoAllRequestRandomState{"seed"}});
   const auto seed = ann.last<API_GotStateChanged>()->serverEntries.first().value.as<std::int32_t>();
-  bothAnswer({API_DoAllSetTurn{ann.id}});
   RandomMatch match(seed);
   while (match.result.white_price != 2) match = RandomMatch(seed);
-  for (const auto& [mover, move] : match.moves) (mover.isWhite() ? ann : ben).store("move", move);
+  const auto store = [this](const auto& turn) {
+    (turn.first.isWhite() ? ann : ben).store("move", turn.second);
+  };
+  store(match.moves.front());  // may come before the games have named the one who begins
+  bothAnswer({API_DoAllSetTurn{ann.id}});
+  std::ranges::for_each(match.moves | std::views::drop(1), store);
   EXPECT_FALSE(isOver());
   GetParam().happens(*server, ann, ben);
   EXPECT_EQ(verdict(), "NORMAL_FINISH, Ann");
