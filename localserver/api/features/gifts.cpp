@@ -6,6 +6,8 @@
 #include "localserver/social/contacts.h"
 #include "runtime/world/world.h"
 
+#include <set>
+
 namespace bg::local {
 
 namespace {
@@ -50,15 +52,16 @@ List<Text> getRecentRecipients(const Call& call) {
 /// The contacts named in the request who have had nothing from the player today. From now on they
 /// count as recent recipients.
 std::vector<Contact> takeRecipients(const Call& call) {
-  std::vector<Contact> recipients;
-  List<Text> recent = getRecentRecipients(call);
-  for (const Value& id : call.get<List<Value>>("thirdPartyIds")) {
-    const auto contact = findContact(call.accounts, call.account, fromJson<Text>(id));
-    if (!contact || recent.contains(contact->socialId())) continue;
+  const auto named = call.get<List<Text>>("thirdPartyIds");
+  const std::set<Text> ids(named.begin(), named.end());
+  const List<Text> recent = getRecentRecipients(call);
+  std::vector<Contact> recipients = contactsOf(call.accounts, call.account);
+  std::erase_if(recipients, [&](const Contact& contact) {
+    return !ids.contains(contact.socialId()) || recent.contains(contact.socialId());
+  });
+  for (const Contact& contact : recipients) {
     call.accounts.database().run("REPLACE INTO recipients VALUES (?, ?, ?)",
-                                 {call.account.id(), contact->profile.id, dateNow()});
-    recent.add(contact->socialId());
-    recipients.push_back(*contact);
+                                 {call.account.id(), contact.profile.id, dateNow()});
   }
   return recipients;
 }
