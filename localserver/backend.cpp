@@ -20,6 +20,9 @@ Backend::Backend(const BackendOptions& options)
       hub(make<TournamentHub>(accounts, *http, rooms)) {
   game->addTo(*http);
   books->onTournamentMatch = {hub, &TournamentHub::matchEnded};
+  rooms->tournamentPlayers = [this](const Text& matchString) {
+    return hub->playersOf(matchString);
+  };
   addFaces(*http);
   addShareIcons(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);

@@ -148,14 +148,22 @@ void TournamentHub::relayEvent(Tournament& tournament, const Account& account, c
 
 // Results.
 
-/// The match string is a client's word, so the players must be those of the bracket. A cancelled
-/// match is not reported, and ends as a walkover.
+List<std::int32_t> TournamentHub::playersOf(const Text& matchString) {
+  for (Tournament& tournament : tournaments_) {
+    const Match* match = tournament.bracket.findMatch(matchString);
+    if (match != nullptr && match->isOpen()) return peopleIn(tournament.bracket, *match);
+  }
+  return nullptr;
+}
+
+/// Against the bot the match string is the client's word, so the players must be those of the
+/// bracket. A cancelled match is played anew, or ends as a walkover.
 void TournamentHub::matchEnded(const MatchOutcome& outcome) {
+  if (outcome.isCancelled()) return;
   for (Tournament& tournament : tournaments_) {
     Match* match = tournament.bracket.findMatch(outcome.matchString);
     if (match == nullptr || !match->isOpen()) continue;
-    if (outcome.tournamentId != Value(tournament.bracket.id) ||
-        !std::ranges::is_permutation(peopleIn(tournament.bracket, *match), outcome.players)) {
+    if (!std::ranges::is_permutation(peopleIn(tournament.bracket, *match), outcome.players)) {
       return reportViolation("Match " + outcome.matchId + " is not the tournament match it names");
     }
     const bool hasBotWon = outcome.winnerId == BOT;

@@ -38,7 +38,9 @@ class TournamentHub final : public Object {
   TournamentHub(const Ref<Accounts>& accounts, LocalServer& http, const Ref<RoomServer>& rooms);
   ~TournamentHub() override;
 
-  /// A match of the game server that names a match string has ended.
+  /// The people of the open match with that match string; null when there is none.
+  List<std::int32_t> playersOf(const Text& matchString);
+  /// A match of the game server that has a match string has ended.
   void matchEnded(const MatchOutcome& outcome);
 
   /// Changes the values that the order names.

@@ -120,13 +120,9 @@ class TournamentsTest : public MatchFlowTest {
   void giveMatchAway(TestApp& app) {
     const std::int32_t id = userIdOf(app);
     const Text match = app.run([] { return controller()->currentMatch()->matchString; });
-    const std::int32_t tournament = app.run([] { return controller()->tournamentID(); });
     onServer([&](local::Backend& server) {
-      server.hub->matchEnded({.players = {id},
-                              .winnerId = local::BOT,
-                              .loserId = id,
-                              .matchString = match,
-                              .tournamentId = tournament});
+      server.hub->matchEnded(
+          {.players = {id}, .winnerId = local::BOT, .loserId = id, .matchString = match});
     });
   }
   /// What fees, refunds and prizes have brought a player.

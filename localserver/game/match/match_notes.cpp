@@ -12,13 +12,9 @@ void MatchNotes::noteAgreed(const UserEntry& entry) {
   if (entry.key == Value("boardState")) boardState_ = entry.value;
 }
 
-void MatchNotes::noteOwn(std::int32_t userId, const UserEntry& entry) {
+void MatchNotes::noteOwn(const UserEntry& entry) {
   if (entry.key == Value("bet")) bet_ = std::max(fromJson<std::int32_t>(entry.value), 0);
-  auto& [matchString, tournamentId] = named_[userId];
-  if (entry.key == Value("match_string") && matchString.empty()) {
-    matchString = fromJson<Text>(entry.value);
-  }
-  if (entry.key == Value("tournament_id") && tournamentId.isNull()) tournamentId = entry.value;
+  if (entry.key == Value("match_string")) ownMatchString_ = fromJson<Text>(entry.value);
 }
 
 void MatchNotes::complete(MatchOutcome& outcome) const {
@@ -26,14 +22,7 @@ void MatchNotes::complete(MatchOutcome& outcome) const {
   const bool isFinished = outcome.reason == EnumMatchOver::NORMAL_FINISH;
   outcome.winLevel = isFinished ? winType_ : levelOfUnfinishedGame(outcome);
   if (outcome.isAgainstBot()) outcome.stake = bet_;
-  // The winner's word comes first: the loser would gain by naming another match.
-  for (const std::int32_t userId : {outcome.winnerId, outcome.loserId}) {
-    const auto named = named_.find(userId);
-    if (named == named_.end() || named->second.matchString.empty()) continue;
-    outcome.matchString = named->second.matchString;
-    outcome.tournamentId = named->second.tournamentId;
-    return;
-  }
+  outcome.matchString = outcome.isAgainstBot() ? ownMatchString_ : matchString_;
 }
 
 std::int32_t MatchNotes::levelOfUnfinishedGame(const MatchOutcome& outcome) const {

@@ -21,9 +21,7 @@ struct MatchOutcome {
   std::int32_t winLevel = 1;  ///< 1 single, 2 gammon, 3 backgammon
   std::int32_t stake = 0;     ///< coins of each side; reserved unless against the bot
 
-  // What the clients of a tournament match stored; null in other matches, and when cancelled.
-  Text matchString;
-  Value tournamentId;
+  Text matchString;  ///< the hub's, of a tournament match; null in any other
 
   bool isAgainstBot() const { return players.size() == 1; }
   bool isCancelled() const { return winnerId == NOBODY; }

@@ -41,7 +41,8 @@ List<ServerEntry> entriesFor(std::int32_t userId, const List<ServerEntry>& entri
 }  // namespace
 
 SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
-                         const Do_agree_new_match& offer, std::int32_t firstMsgNum)
+                         const Do_agree_new_match& offer, std::int32_t firstMsgNum,
+                         const Text& matchString)
     : group_(group),
       books_(books),
       offer_(offer),
@@ -51,6 +52,7 @@ SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
       lastMsgNum_(firstMsgNum),
       clock_(make<MatchClock>(std::int64_t{offer.seconds_per_match} * 1000,
                               MatchClock::TimeIsOver(this, &SharedMatch::lose))),
+      notes_(matchString),
       replay_(make<MatchReplay>(players_, offer.seconds_per_match > 0,
                                 MatchReplay::Rolled(books, &MatchBooks::noteRoll))) {
   start();
@@ -82,7 +84,7 @@ void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(std::ranges::none_of(request.userEntries,
                               [](const UserEntry& entry) { return entry.key.isNull(); }),
          "An entry has a key");
-  for (const UserEntry& entry : request.userEntries) notes_.noteOwn(userId, entry);
+  for (const UserEntry& entry : request.userEntries) notes_.noteOwn(entry);
   replay(userId, request.userEntries);
   change(userId, request.userEntries);
   const bool isMove =

@@ -34,9 +34,10 @@ class SharedMatch final : public Object {
   /// Of a player, in one turn of either.
   static constexpr std::int32_t MOST_REQUESTS = 200;
 
-  /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on.
+  /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on. The match
+  /// string is that of people who meet in a tournament.
   SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books, const Do_agree_new_match& offer,
-              std::int32_t firstMsgNum);
+              std::int32_t firstMsgNum, const Text& matchString);
 
   bool isOver() const { return isOver_; }
   bool plays(std::int32_t userId) const { return players_.contains(userId); }

@@ -25,7 +25,7 @@ Text Room::Table::matchString() const {
   return opened.extra_table_info.as<TableInfo>().autoMatch;
 }
 
-Room::Room() : secret_(Utils::generateRandomString(24)) {}
+Room::Room(MaySit maySit) : maySit_(std::move(maySit)), secret_(Utils::generateRandomString(24)) {}
 
 Text Room::passwordOf(std::int32_t tableId, std::int32_t userId) const {
   return md5(std::to_string(tableId) + ":" + std::to_string(userId) + ":" + secret_);
@@ -89,6 +89,7 @@ void Room::do_open(const Do_open& request) {
   const std::int32_t userId = participant_->userId;
   allow(request.max_users == SEATS, EnumOperationAnswer::IllegalParameter);
   const auto info = request.extra_table_info.as<TableInfo>();
+  allow(maySit_(userId, info.autoMatch), EnumOperationAnswer::IllegalSitter);
   // A new search ends the last one; whoever still sits there searches again as well.
   closeTables([&](const Table& table) {
     const auto isAsker = [&](const Weak<Participant>& each) { return each.lock() == participant_; };
@@ -172,6 +173,12 @@ bool Room::isSeatedFor(std::int32_t userId, const Text& matchString) const {
   });
 }
 
+Text Room::matchStringOf(std::int32_t tableId) const {
+  const auto found =
+      std::ranges::find(tables_, tableId, [](const Table& table) { return table.opened.table_id; });
+  return found == tables_.end() ? Text() : found->matchString();
+}
+
 void Room::closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId) {
   closeTables([=](const Table& table) {
     return table.seats == std::vector{userId} && table.opened.table_id != exceptTableId;
@@ -199,6 +206,7 @@ void Room::do_close(const Do_close& request) {
 void Room::do_wish_to_sit(const Do_wish_to_sit& request) {
   Table& wanted = table(request.table_id);
   const std::int32_t userId = participant_->userId;
+  allow(maySit_(userId, wanted.matchString()), EnumOperationAnswer::IllegalSitter);
   allow(!wanted.isFull(), EnumOperationAnswer::MaxUsersSitting);
   allow(!wanted.isSeated(userId), EnumOperationAnswer::AlreadySittingInTable);
   allow(!has(wanted.wishes, userId), EnumOperationAnswer::AlreadyWishedToSit);

@@ -16,12 +16,17 @@ class Room final : public ChannelGroup {
   static constexpr std::int32_t MAX_TABLES = 3;  ///< per user
   static constexpr std::int32_t SEATS = 2;       ///< of every table
 
-  Room();
+  /// Whether a user may sit at a table for a match string.
+  using MaySit = std::function<bool(std::int32_t, const Text&)>;
+
+  explicit Room(MaySit maySit);
 
   /// What admits a user to a table's game. Only a user who is seated learns it, and it outlasts the
   /// table, which may close while the user is on the way.
   Text passwordOf(std::int32_t tableId, std::int32_t userId) const;
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
+  /// Null once the table has closed.
+  Text matchStringOf(std::int32_t tableId) const;
   /// Closes the tables where the user waits alone, except one.
   void closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId);
   /// Seats a player without a client opposite the user, and reports that one as in the game.
@@ -68,6 +73,7 @@ class Room final : public ChannelGroup {
   void close(std::int32_t id);
   void closeTables(const std::function<bool(const Table&)>& isStale);
 
+  const MaySit maySit_;
   const Text secret_;
   Ref<Participant> participant_;  ///< the sender of the current request
   std::list<Table> tables_;

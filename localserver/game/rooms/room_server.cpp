@@ -17,7 +17,11 @@ RoomServer::RoomServer(const Ref<GameServer>& server, const Ref<MatchBooks>& boo
 
 Ref<ChannelGroup> RoomServer::room(std::int32_t roomId) {
   Ref<Room>& room = rooms_[roomId];
-  if (!room) room = make<Room>();
+  const auto maySit = [this](std::int32_t userId, const Text& matchString) {
+    const List<std::int32_t> players = tournamentPlayers(matchString);
+    return !players || players.contains(userId);
+  };
+  if (!room) room = make<Room>(maySit);
   return room;
 }
 
@@ -31,8 +35,10 @@ Ref<ChannelGroup> RoomServer::game(std::int32_t roomId, std::int32_t userId,
   if (tableId == 0) tableId = --lastOwnTable_;
   std::erase_if(games_, [](const auto& game) { return game.second->isEmpty(); });
   Ref<TableGame>& game = games_[{roomId, tableId}];
-  if (!game) game = make<TableGame>(books_, tableId < 0 ? 1 : 2);
-  return game;
+  if (game) return game;
+  if (tableId < 0) return game = make<TableGame>(books_, 1);
+  const Text matchString = rooms_[roomId]->matchStringOf(tableId);
+  return game = make<TableGame>(books_, 2, tournamentPlayers(matchString) ? matchString : Text());
 }
 
 bool RoomServer::isSeatedFor(std::int32_t userId, const Text& matchString) const {

@@ -20,6 +20,12 @@ class RoomServer final : public GroupDirectory {
                          const Do_connect_to_game& request) override;
   List<StringEntry> profileOf(std::int32_t userId) override { return books_->profileOf(userId); }
 
+  /// Takes a match string and returns who meets in that match of a tournament; null for any other.
+  /// Nobody else sits at its table.
+  std::function<List<std::int32_t>(const Text&)> tournamentPlayers = [](const Text&) {
+    return List<std::int32_t>();
+  };
+
   /// Whether the user sits at a table that was opened for the match string.
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Whether the user plays in a match that is in progress.

@@ -118,7 +118,7 @@ void TableGame::agree(const Do_agree_on& request) {
 void TableGame::agreed(const Record& offer) {
   if (offer.is<Do_agree_on_stakes>()) return match_->changeStakes(offer.as<Do_agree_on_stakes>());
   const std::int32_t last = match_ ? match_->lastMsgNum() : 0;
-  match_ = make<SharedMatch>(*this, books_, offer.as<Do_agree_new_match>(), last + 1);
+  match_ = make<SharedMatch>(*this, books_, offer.as<Do_agree_new_match>(), last + 1, matchString_);
 }
 
 void TableGame::clearAgreement(std::int32_t userId) {

@@ -9,8 +9,10 @@ namespace bg::local {
 /// The game at one table: its players chat, agree, and play match after match.
 class TableGame final : public ChannelGroup {
  public:
-  /// A game with one seat is played against the bot.
-  TableGame(const Ref<MatchBooks>& books, std::size_t seats) : books_(books), seats_(seats) {}
+  /// A game with one seat is played against the bot. The match string is that of people who meet in
+  /// a tournament.
+  TableGame(const Ref<MatchBooks>& books, std::size_t seats, const Text& matchString = nullptr)
+      : books_(books), seats_(seats), matchString_(matchString) {}
 
   bool isPlayedBy(std::int32_t userId) const { return isInProgress() && match_->plays(userId); }
   bool isForCoins() const { return isInProgress() && match_->isForCoins(); }
@@ -56,6 +58,7 @@ class TableGame final : public ChannelGroup {
 
   const Ref<MatchBooks> books_;
   const std::size_t seats_;
+  const Text matchString_;
   Ref<Participant> participant_;  ///< the sender of the current request
   std::optional<Agreement> agreement_;
   Ref<SharedMatch> match_;

@@ -19,9 +19,9 @@ using Answer = EnumOperationAnswer;
 class MatchTest : public BackendTest {
  protected:
   /// Ann and Ben, with 5,000 coins each, begin a match with 30 s a move.
-  void start(std::int32_t secondsPerMatch = 0) {
-    const Got_sit annsSeat = ann.search();
-    ben.enterGame(ben.search());
+  void start(std::int32_t secondsPerMatch = 0, const Text& matchString = TableInfo::RANDOM) {
+    const Got_sit annsSeat = ann.search(matchString);
+    ben.enterGame(ben.search(matchString));
     ann.enterGame(annsSeat);
     const Do_agree_new_match offer{
         .players_user_id = ids, .seconds_per_move = 30, .seconds_per_match = secondsPerMatch};
@@ -170,6 +170,7 @@ TEST_F(MatchTest, AStakeNeverFalls) {
 
 TEST_F(MatchTest, WithoutAnAgreedStakeItCountsForNobody) {
   start();
+  ann.store("match_string", "final");
   ben.toGame(Do_disconnect{"Bye"});
   EXPECT_EQ(ann.account.profile().wins, 0);
   EXPECT_EQ(ben.account.profile().losses, 0);
@@ -412,18 +413,29 @@ TEST_F(MatchTest, TheResultLeavesOutTheBonusesThatAreAnnouncedAfterIt) {
   EXPECT_GT(wallet(ben), 5100);
 }
 
-TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsReportedWhateverTheLoserCallsIt) {
+TEST_F(MatchTest, ATournamentMatchPaysNothingAndIsThatOfItsTable) {
   std::optional<MatchOutcome> reported;
   server->books->onTournamentMatch = {server, [&](const MatchOutcome& each) { reported = each; }};
-  start();
-  ben.toGame(API_DoStoreState{{{"match_string", "final"}, {"tournament_id", 7}}});
-  ann.toGame(API_DoStoreState{{{"match_string", "void"}, {"tournament_id", 8}}});
+  server->rooms->tournamentPlayers = [this](const Text& matchString) {
+    return matchString == "final" ? ids : List<std::int32_t>();
+  };
+  start(0, "final");
+  ann.store("match_string", "void");
   ann.toGame(Do_chose_to_lose{});
   EXPECT_EQ(ben.result()["delta"], 0);
   EXPECT_EQ(ben.result()["is_don"], false);
   EXPECT_EQ(reported.value().matchString, "final");
-  EXPECT_EQ(reported->tournamentId, 7);
   EXPECT_EQ(reported->winnerId, ben.id);
+}
+
+TEST_F(MatchTest, OnlyItsPlayersSitAtTheTableOfATournamentMatch) {
+  server->rooms->tournamentPlayers = [this](const Text&) { return ids; };
+  const std::int32_t table = ann.search("final").table_id;
+  WirePlayer eve(*server, signIn("eve").account);
+  const TableInfo info{.autoMatch = "final"};
+  EXPECT_EQ(eve.toRoom(Do_open{.max_users = 2, .extra_table_info = info}), Answer::IllegalSitter);
+  EXPECT_EQ(eve.toRoom(Do_wish_to_sit{table}), Answer::IllegalSitter);
+  EXPECT_EQ(ben.search("final").table_id, table);
 }
 
 /// Random moves of both sides until one has won.
