@@ -37,7 +37,7 @@ void Bracket::seatEntrants() {
 }
 
 void Bracket::openIfFull(Match& match) const {
-  if (match.has(0)) return;
+  if (match.has(0) || !match.matchString.isNull()) return;
   match.matchString = "tournament-" + std::to_string(id) + "-" + std::to_string(match.round + 1) +
                       "-" + std::to_string(match.index) + "-" +
                       std::to_string(World::current().random().below(INT32_MAX));

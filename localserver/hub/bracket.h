@@ -28,7 +28,8 @@ class Bracket final {
     std::int64_t winner = 0;
 
     // The hub's notes while the match is open.
-    std::int32_t idleSeconds = 0;  ///< in which the game server was not playing it
+    std::int32_t idleSeconds = 0;    ///< in which the game server was not playing it
+    std::int32_t secondsWaited = 0;  ///< of these, by the first player more than by the second
     std::int32_t botTurns = 0;
     std::array<std::int32_t, 2> piecesOff{};
 
@@ -40,14 +41,15 @@ class Bracket final {
   /// The number of seats is a power of two; `timer` is each player's seconds for a match.
   Bracket(std::int32_t itsId, std::int32_t seats, std::int32_t timer);
 
-  /// The entrant who takes the last seat starts the tournament.
+  /// The entrant who takes the last seat starts the tournament. A later one can only be given a
+  /// match that neither of its players has won.
   void enter(const Entrant& entrant);
   /// Before the start this frees the seat; after it the entrant is only marked.
   void leave(std::int64_t entrantId);
   /// Moves the winner on to the next round.
   void decide(Match& match, std::int64_t winner);
 
-  bool isStarted() const { return entrants_.size() == seats_; }
+  bool isStarted() const { return entrants_.size() >= seats_; }
   /// 0 until the final is decided.
   std::int64_t champion() const { return matches_.back().winner; }
   /// Whether the entrant has neither left nor lost, in a tournament that is not over.

@@ -157,15 +157,16 @@ List<std::int32_t> TournamentHub::playersOf(const Text& matchString) {
 }
 
 /// Against the bot the match string is the client's word, so the players must be those of the
-/// bracket. A cancelled match is played anew, or ends as a walkover.
+/// bracket. Such a match is played anew when it was cancelled, or ends as a walkover.
 void TournamentHub::matchEnded(const MatchOutcome& outcome) {
-  if (outcome.isCancelled()) return;
+  if (outcome.isCancelled() && outcome.isAgainstBot()) return;
   for (Tournament& tournament : tournaments_) {
     Match* match = tournament.bracket.findMatch(outcome.matchString);
     if (match == nullptr || !match->isOpen()) continue;
     if (!std::ranges::is_permutation(peopleIn(tournament.bracket, *match), outcome.players)) {
       return reportViolation("Match " + outcome.matchId + " is not the tournament match it names");
     }
+    if (outcome.isCancelled()) return callOff(tournament, *match);
     const bool hasBotWon = outcome.winnerId == BOT;
     decide(tournament, *match, hasBotWon ? match->opponentOf(outcome.loserId) : outcome.winnerId);
   }
@@ -190,6 +191,17 @@ void TournamentHub::decide(Tournament& tournament, Match& match, std::int64_t wi
   publish(tournament);
 }
 
+/// Nobody can tell which of the two has spoilt their match. Neither goes on, since a cheat would
+/// spoil each match that he is losing, and both get their fees back. A bot takes the place.
+void TournamentHub::callOff(Tournament& tournament, Match& match) {
+  for (const std::int32_t id : peopleIn(tournament.bracket, match)) {
+    fees_.payBack(accounts_->get(id), tournament.bracket.id);
+  }
+  const Bracket::Entrant bot = newBot(tournament);
+  tournament.bracket.enter(bot);
+  decide(tournament, match, bot.id);
+}
+
 // What happens by itself.
 
 void TournamentHub::tick() {
@@ -202,7 +214,9 @@ void TournamentHub::tick() {
     Bracket& bracket = tournament.bracket;
     isAnyRunning |= bracket.champion() == 0;
     if (!bracket.isStarted()) {
-      if (++tournament.waitedSeconds > pace_.wait) addBot(tournament);
+      if (++tournament.waitedSeconds <= pace_.wait) continue;
+      bracket.enter(newBot(tournament));
+      publish(tournament);
       continue;
     }
     for (Match& match : bracket.matches()) {
@@ -214,18 +228,17 @@ void TournamentHub::tick() {
   if (!isAnyRunning) timer_->stop();
 }
 
-void TournamentHub::addBot(Tournament& tournament) {
+Bracket::Entrant TournamentHub::newBot(const Tournament& tournament) const {
   std::vector<Profile> free = madeUpPlayers();
   std::erase_if(free, [&](const Profile& each) {
     return tournament.bracket.find(FIRST_BOT_ID + each.id) != nullptr;
   });
   const auto choice = World::current().random().below(static_cast<std::int32_t>(free.size()));
   const Profile& bot = free.at(static_cast<std::size_t>(choice));
-  tournament.bracket.enter({.id = FIRST_BOT_ID + bot.id,
-                            .name = bot.name,
-                            .avatarUrl = accounts_->config().url(bot.picture),
-                            .isBot = true});
-  publish(tournament);
+  return {.id = FIRST_BOT_ID + bot.id,
+          .name = bot.name,
+          .avatarUrl = accounts_->config().url(bot.picture),
+          .isBot = true};
 }
 
 /// Only the race is played: after the opening each turn bears off one to three pieces.
@@ -244,8 +257,9 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
 
 /// A match that is being played is left to the game server. One that does not begin goes to the
 /// player who has not left, or else, in the end, to the bot or to the player who is still heard
-/// from. Two who are both there, or both lost their links, get more time; then the one who waits at
-/// the table wins, since the other may have put the game away.
+/// from. Two who are both there, or both lost their links, get more time; then the one who has
+/// waited at the table wins, since the other may have put the game away. If both have, one of them
+/// may keep the match from beginning.
 void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   const List<std::int32_t> people = peopleIn(tournament.bracket, match);
   if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) return;
@@ -258,17 +272,16 @@ void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
     if (match.idleSeconds >= pace_.noShow) decide(tournament, match, match.opponentOf(people[0]));
     return;
   }
+  match.secondsWaited += rooms_->isSeatedFor(people[0], match.matchString);
+  match.secondsWaited -= rooms_->isSeatedFor(people[1], match.matchString);
   const std::int64_t lead = connections_->lastHeard(people[0]) - connections_->lastHeard(people[1]);
-  const std::int32_t lastHeard = people[lead > 0 ? 0 : 1];
   if (std::abs(lead) > HubConnections::LONGEST_PAUSE) {
-    if (match.idleSeconds >= pace_.noShow) decide(tournament, match, lastHeard);
+    if (match.idleSeconds >= pace_.noShow) decide(tournament, match, people[lead > 0 ? 0 : 1]);
     return;
   }
   if (match.idleSeconds < 2 * pace_.noShow) return;
-  const bool isFirstWaiting = rooms_->isSeatedFor(people[0], match.matchString);
-  const bool isSecondWaiting = rooms_->isSeatedFor(people[1], match.matchString);
-  if (isFirstWaiting == isSecondWaiting) return decide(tournament, match, lastHeard);
-  decide(tournament, match, people[isFirstWaiting ? 0 : 1]);
+  if (std::abs(match.secondsWaited) < pace_.noShow) return callOff(tournament, match);
+  decide(tournament, match, people[match.secondsWaited > 0 ? 0 : 1]);
 }
 
 // Telling the clients.

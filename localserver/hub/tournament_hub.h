@@ -63,10 +63,11 @@ class TournamentHub final : public Object {
   void relayEvent(Tournament& tournament, const Account& account, const Value& event);
 
   void tick();
-  void addBot(Tournament& tournament);
+  Bracket::Entrant newBot(const Tournament& tournament) const;
   void playBots(Tournament& tournament, Match& match);
   void watchPeople(Tournament& tournament, Match& match);
   void decide(Tournament& tournament, Match& match, std::int64_t winner);
+  void callOff(Tournament& tournament, Match& match);
 
   void tellAll(const Tournament& tournament, const Text& method, const Value& argument);
   void publish(const Tournament& tournament);

@@ -1,7 +1,10 @@
 #include "app/screens/screens.h"
 #include "config/static_config.h"
+#include "lobby/start/quick_play.h"
 #include "match/controller/bg_game.h"
+#include "model/match/game_event.h"
 #include "model/player/my_wallet.h"
+#include "protocol/game_api.h"
 #include "room/client/room_logic.h"
 #include "runtime/network/network.h"
 #include "runtime/sound/sound.h"
@@ -115,6 +118,34 @@ class TournamentsTest : public MatchFlowTest {
   /// Without the popup that asks first.
   static void leaveAtOnce(TestApp& app) {
     app.run([] { TournamentEvent::raise(TournamentEvent::LEAVE); });
+  }
+  /// The cheat's game answers one message of their match unlike the other's.
+  void answerOtherwise(TestApp& cheat, TestApp& victim) {
+    for (TestApp* player : {&cheat, &victim}) reachMatch(*player);
+    cheat.run([] {
+      const API_DoFinishedCallback none{"", INT32_MAX};
+      RoomLogic::SINGLETON()->chatChannel()->send(API_Transaction{none, List<Record>::make()});
+    });
+    nextToAct({cheat, victim})->command("turn");
+  }
+  void onlySitDown(TestApp& cheat) {
+    cheat.until([] {
+      return controller()->isInTournamentMatch() && RoomLogic::SINGLETON()->isConnectedToRoom();
+    });
+    network().slowDown(cheat.world(), 500);
+    clock().wind(100);
+    cheat.run([] { QuickPlay::iOS_Reset(); });
+    network().slowDown(cheat.world(), 0);
+  }
+  void resignUnnamed(TestApp& cheat, TestApp& victim) {
+    cheat.until([] { return controller()->isInTournamentMatch(); });
+    cheat.run([] { Inject<EventDispatcher>()->dispatch(GameEvent(GameEvent::GOT_NEW_MATCH)); });
+    cheat.until([] { return Screens::currentStateIs(Screens::GAME); });
+    network().slowDown(victim.world(), 1000);
+    cheat.until([] { return BGGame::INSTANCE()->isGameInProgress; });
+    cheat.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+    clock().wind(3000);
+    network().slowDown(victim.world(), 0);
   }
   /// The hub decides against the player, whose match has begun too late.
   void giveMatchAway(TestApp& app) {
@@ -612,6 +643,50 @@ TEST_F(TournamentsTest, BuysTheOfferedPackageAndCanThenJoin) {
   ann.see("$5,999");
   ann.tap("close_btn");
   join(ann, CUP_OF_4);
+}
+
+TEST_F(TournamentsTest, WhoSpoilsAMatchDoesNotWinItAndTheOtherWinsItOrGetsTheFeeBack) {
+  struct Trick {
+    const char* name;
+    std::function<void(TestApp& cheat, TestApp& victim)> play;
+    bool isLost;  ///< otherwise the match is called off
+  };
+  const Trick tricks[] = {
+      {"answers otherwise", [this](auto& cheat, auto& victim) { answerOtherwise(cheat, victim); }},
+      {"sits down and never enters the game", [this](auto& cheat, auto&) { onlySitDown(cheat); }},
+      {"resigns before it is told which match this is",
+       [this](auto& cheat, auto& victim) { resignUnnamed(cheat, victim); }, true}};
+  for (const Trick& trick : tricks) {
+    SCOPED_TRACE(trick.name);
+    quietLink();
+    TestApp& victim = playerInTournamentLobby();
+    TestApp& cheat = playerInTournamentLobby();
+    for (TestApp* player : {&victim, &cheat}) join(*player, CUP_OF_4);
+    trick.play(cheat, victim);
+    if (trick.isLost) {
+      beatBot(victim);
+      leaveBy(victim, COLLECT);
+    } else {
+      reach(victim, Screens::TOURNAMENT_LOBBY);
+      victim.tap("Ok");
+      EXPECT_EQ(victim.run([] { return MyWallet::instance()->currentBalance(); }), 20000);
+    }
+    EXPECT_EQ(gainOf(victim), trick.isLost ? PRIZE_OF_4 - FEE_OF_4 : 0);
+    EXPECT_EQ(gainOf(cheat), trick.isLost ? -FEE_OF_4 : 0);
+    for (TestApp* player : {&victim, &cheat}) kill(*player);
+    takeViolations();
+  }
+}
+
+TEST_F(TournamentsTest, ABotGoesOnAfterAMatchThatWasCalledOff) {
+  const std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby(),
+                                      &playerInTournamentLobby()};
+  for (TestApp* player : players) join(*player, CUP_OF_4);
+  answerOtherwise(*players[0], *players[1]);
+  for (int match = 1; match <= 2; ++match) beatBot(*players[2]);
+  leaveBy(*players[2], COLLECT);
+  EXPECT_EQ(gainOf(*players[2]), PRIZE_OF_4 - FEE_OF_4);
+  takeViolations();
 }
 
 class FaultyHubTest : public testing::WithParamInterface<int>, public TournamentsTest {

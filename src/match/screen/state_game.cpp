@@ -340,6 +340,10 @@ void StateGame::got_match_over_info(const Got_match_over_info& event) {
   view()->layerTutorial()->setVisible(true);  // the question whether to resign may have hidden it
   const EnumMatchOver reason = event.finishedPlayers.first().reason;
   if (result_->isForNothing() && reason == EnumMatchOver::DISCONNECTED) return showOpponentLeft();
+  const bool hasWinner = std::ranges::any_of(
+      event.finishedPlayers, [](const ContainerMatchOver& each) { return each.endScore > 0; });
+  // Who goes on then is for the tournament to say.
+  if (isMulti() && !hasWinner && session_->isTournamentLocation()) return exitGame();
   result_->gotMatchOver(event);
 }
 

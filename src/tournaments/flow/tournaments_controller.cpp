@@ -275,6 +275,11 @@ void TournamentsController::gotGameOver(const GameEvent& event) {
 void TournamentsController::matchFinished() {
   if (!held_.match) return tournamentsControllerLog->warn("matchFinished without a match");
   const double winner = held_.data->winnerOf(held_.match->matchString);
+  // The hub has called the match off, and paid the fee back.
+  if (winner != TournamentMatch::NOBODY && !held_.match->has(winner)) {
+    bindings_.later(0, {this, &TournamentsController::joinFailed});
+    return;
+  }
   if (winner != TournamentMatch::NOBODY) held_.isWinner = winner == me();
   if (!held_.isWinner) {
     scanFinishedMatches();
