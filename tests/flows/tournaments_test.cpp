@@ -689,6 +689,18 @@ TEST_F(TournamentsTest, ABotGoesOnAfterAMatchThatWasCalledOff) {
   takeViolations();
 }
 
+TEST_F(TournamentsTest, ACheatCannotOfferADoubleThatCostsTheMatchWhenItIsRejected) {
+  const std::vector<TestApp*> players = pairAboutToPlay();
+  for (TestApp* player : players) reachMatch(*player);
+  TestApp& cheat = *nextToAct({*players[0], *players[1]});
+  TestApp& victim = &cheat == players[0] ? *players[1] : *players[0];
+  cheat.run([] { BGGame::INSTANCE()->doStore("offerDouble", 2); });
+  settle();
+  EXPECT_FALSE(victim.sees("doublePopup.rejectBtn"));
+  cheat.command("turn");
+  EXPECT_EQ(nextToAct({cheat, victim}), &victim);
+}
+
 class FaultyHubTest : public testing::WithParamInterface<int>, public TournamentsTest {
  protected:
   FaultyHubTest() : TournamentsTest(static_cast<std::uint64_t>(GetParam())) {}

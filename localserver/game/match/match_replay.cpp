@@ -15,7 +15,8 @@ MatchReplay::MatchReplay(const List<std::int32_t>& players, bool hasMatchClock,
       rolled_(rolled),
       players_{.myUserId = players.first(),
                .opUserId = players.size() == 1 ? BOT : players.last(),
-               .isSinglePlayer = players.size() == 1},
+               .isSinglePlayer = players.size() == 1,
+               .mayDouble = !hasMatchClock},
       referee_(players_),
       board_(
           make<BackGammonBoard>(OpeningType::Original, [this] { return opensLikeAFirstMatch_; })) {}

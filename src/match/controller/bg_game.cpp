@@ -4,6 +4,7 @@
 #include "app/debug/test_unit.h"
 #include "app/edition/environment.h"
 #include "config/locations/level.h"
+#include "config/locations/tournament_location.h"
 #include "config/static_config.h"
 #include "framework/errors/my_error_handler.h"
 #include "framework/t.h"
@@ -191,6 +192,7 @@ void BGGame::gotMatchStarted(const API_GotMatchStarted& match) {
     MyErrorHandler::sendReport("viewer bug match started");
   }
   players_.isSinglePlayer = allPlayerIds_.size() == 1;
+  players_.mayDouble = !Level::locations->currentLevel.is<TournamentLocation>();
   players_.myUserId = T::custom(CUSTOM_INFO_KEY_myUserId, -1).as<std::int32_t>();
   players_.opUserId = players_.isSinglePlayer
                           ? MatchPlayers::BOT

@@ -15,6 +15,7 @@ struct MatchPlayers {
   std::int32_t opUserId = BOT;
   std::int32_t firstPlayerId = -1;  ///< plays White
   bool isSinglePlayer = false;
+  bool mayDouble = true;  ///< not in a tournament
 
   std::int32_t other(std::int32_t id) const { return id == myUserId ? opUserId : myUserId; }
   std::int32_t idOf(PlayerColor color) const {

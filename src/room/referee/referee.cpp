@@ -64,7 +64,7 @@ bool Referee::admitRoll(const ServerEntry& entry) {
 
 bool Referee::admitOffer(std::int32_t playerId, const Value& value) {
   const std::optional<std::int32_t> offered = wholeNumber(value);
-  if (!offered || !mayOffer(playerId, *offered)) return false;
+  if (!players_.mayDouble || !offered || !mayOffer(playerId, *offered)) return false;
   offer_ = offered;
   return true;
 }
