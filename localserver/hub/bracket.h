@@ -28,6 +28,7 @@ class Bracket final {
     std::int64_t winner = 0;
 
     // The hub's notes while the match is open.
+    std::int32_t secondsPlayed = 0;
     std::int32_t idleSeconds = 0;    ///< in which the game server was not playing it
     std::int32_t secondsWaited = 0;  ///< of these, by the first player more than by the second
     std::int32_t botTurns = 0;

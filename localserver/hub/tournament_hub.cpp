@@ -19,6 +19,9 @@ constexpr std::int32_t PIECES = 15;
 /// A match between bots: so many turns without bearing off, and about so many in all.
 constexpr std::int32_t OPENING_TURNS = 12;
 constexpr std::int32_t BOT_MATCH_TURNS = 26;
+/// A match lasts for two players' clocks and the moments in which they stand still. The clients
+/// name the clocks, and one that names none would keep the next round waiting for good.
+constexpr std::int32_t MOST_CLOCKS = 3;
 
 /// The accounts among a match's players.
 List<std::int32_t> peopleIn(const Bracket& bracket, const Bracket::Match& match) {
@@ -262,7 +265,11 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
 /// may keep the match from beginning.
 void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   const List<std::int32_t> people = peopleIn(tournament.bracket, match);
-  if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) return;
+  if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) {
+    if (++match.secondsPlayed <= MOST_CLOCKS * pace_.timer + pace_.noShow) return;
+    if (people.size() == 2) return callOff(tournament, match);
+    return decide(tournament, match, match.opponentOf(people[0]));
+  }
   for (const std::int32_t id : people) {
     if (tournament.bracket.find(id)->hasLeft)
       return decide(tournament, match, match.opponentOf(id));

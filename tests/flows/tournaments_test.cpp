@@ -2,6 +2,7 @@
 #include "config/static_config.h"
 #include "lobby/start/quick_play.h"
 #include "match/controller/bg_game.h"
+#include "match/screen/features/game_features.h"
 #include "model/match/game_event.h"
 #include "model/player/my_wallet.h"
 #include "protocol/game_api.h"
@@ -699,6 +700,36 @@ TEST_F(TournamentsTest, ACheatCannotOfferADoubleThatCostsTheMatchWhenItIsRejecte
   EXPECT_FALSE(victim.sees("doublePopup.rejectBtn"));
   cheat.command("turn");
   EXPECT_EQ(nextToAct({cheat, victim}), &victim);
+}
+
+/// Plays without clocks.
+class EndlessMatches final : public GameTournament {
+ public:
+  bool tournamentIsRunning() const override { return real_->tournamentIsRunning(); }
+  Ref<TournamentLocation> currentTournamentLocation() const override {
+    return real_->currentTournamentLocation();
+  }
+  std::optional<Match> currentMatch() const override {
+    std::optional<Match> match = real_->currentMatch();
+    if (match) *match = {.secondsPerMove = 1'000'000};
+    return match;
+  }
+
+ private:
+  const Ref<GameTournament> real_ = GameFeatures->tournament;
+};
+
+TEST_F(TournamentsTest, AMatchWithoutClocksDoesNotKeepTheNextRoundWaitingForGood) {
+  const std::vector<TestApp*> players{&playerInTournamentLobby(), &playerInTournamentLobby(),
+                                      &playerInTournamentLobby()};
+  players[0]->command("server tournaments?timer=30");
+  players[2]->run([] { GameFeatures->tournament = make<EndlessMatches>(); });
+  for (TestApp* player : players) join(*player, CUP_OF_4);
+  reachMatch(*players[1]);
+  resign(*players[1]);
+  beatBot(*players[0]);
+  leaveBy(*players[0], COLLECT);
+  EXPECT_EQ(gainOf(*players[2]), -FEE_OF_4);
 }
 
 class FaultyHubTest : public testing::WithParamInterface<int>, public TournamentsTest {
