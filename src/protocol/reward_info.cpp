@@ -52,6 +52,8 @@ RewardInfo RewardInfo::create(const Text& id, const Text& urlEncodedData) {
 }
 
 void RewardDictionary::addReward(const RewardInfo& reward) {
+  // The game sends the coins' description on as its own, and any player can send another one.
+  if (reward.id == Stake::default_league_stage_id() && getToken()) return;
   rewards->byId[reward.id] = reward;
 }
 

@@ -22,7 +22,7 @@ struct RewardInfo {
 };
 FIELDS(RewardInfo, urlEncodedData, name, imageURL, id, value, isToken, rewardClass)
 
-/// The latest description of each item that any stake has held.
+/// The latest description of each item that any stake has held; of the coins, the first one.
 namespace RewardDictionary {
 
 void addReward(const RewardInfo& reward);

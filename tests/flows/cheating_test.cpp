@@ -148,6 +148,21 @@ TEST_F(Cheating, UnderAnotherNameAndPictureChangesNothing) {
   EXPECT_NE(nextToAct({victim, cheat}), nullptr);
 }
 
+/// The other's game would send the description on in each profile, which the server then refuses.
+TEST_F(Cheating, WithALongNameForTheCoinsBarsNoLaterMatch) {
+  const auto [victim, cheat] = playersInMatch();
+  cheat.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+  victim.see("endGamePopup.playAgainBtn");
+  cheat.run([] {
+    const Text name = "isToken=true&name=" + std::string(49'400, 'x');
+    const StakeData coins{{{Stake::default_league_stage_id(), 1, name}}};
+    RoomLogic::SINGLETON()->chatChannel()->send(Do_chat{.chat_line = List<Value>{0, coins}});
+  });
+  clock().wind(1000);
+  victim.tap("endGamePopup.playAgainBtn");
+  waitForMatch(victim);
+}
+
 TEST_F(Cheating, WithAnIllegalMoveLosesTheMatch) {
   for (const bool answers : {true, false}) {
     SCOPED_TRACE(answers ? "which the cheat's game answers" : "whose answer is withheld");
