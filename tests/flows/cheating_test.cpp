@@ -3,6 +3,7 @@
 #include "framework/timers/my_timeout.h"
 #include "match/controller/bg_game.h"
 #include "match/controller/entry_event.h"
+#include "model/match/game.h"
 #include "popups/game_screen.h"
 #include "protocol/requests.h"
 #include "room/client/room_logic.h"
@@ -146,6 +147,27 @@ TEST_F(Cheating, UnderAnotherNameAndPictureChangesNothing) {
   clock().wind(1000);
   EXPECT_TRUE(victim.sees("Guest " + std::to_string(userIdOf(cheat))));
   EXPECT_NE(nextToAct({victim, cheat}), nullptr);
+}
+
+/// The winner, who reads "Opponent left", may be away or at double or nothing by then.
+TEST_F(Cheating, CannotAcceptARematchAfterSeemingToLeave) {
+  const auto [winner, cheat] = playersInMatch();
+  cheat.run([] { RoomLogic::SINGLETON()->doChooseToLose(); });
+  winner.tap("endGamePopup.rematchBtn");
+  cheat.see("rematch_bubble");
+  winner.run([id = userIdOf(cheat)] {  // as one of his two connections ends
+    RoomLogic::SINGLETON()->passToRoomGraphics(Got_user_disconnected{.user_id = id});
+  });
+  winner.see("Opponent left");
+  settle();
+  cheat.run([] {
+    RoomLogic::SINGLETON()->doSendOffer(Do_agree_new_match{.shuffle_player_ids = true,
+                                                           .players_user_id = Game->playerIds,
+                                                           .seconds_per_move = Game->secondsPerMove,
+                                                           .oldBoardGameName = ""});
+  });
+  clock().wind(1000);
+  EXPECT_FALSE(winner.run([] { return GameScreen::current()->isGameInProgress(); }));
 }
 
 /// The other's game would send the description on in each profile, which the server then refuses.

@@ -7,6 +7,7 @@
 #include "match/result/end_game_popup.h"
 #include "model/player/my_wallet.h"
 #include "protocol/requests.h"
+#include "room/client/room_logic.h"
 #include "runtime/world/world.h"
 
 namespace bg {
@@ -55,12 +56,16 @@ void Rematch::got_agreement_change(const Got_agreement_change& change) {
   if (change.message.is<Do_agree_new_match>()) {
     popup->opponentOfferRematch();
   } else if (change.rejectedMessage.is<Do_agree_new_match>()) {
-    popup->opponentLeft();
+    opponentLeft();
   }
 }
 
+/// One who has a second connection is still there, and could accept the player's offer later.
 void Rematch::opponentLeft() {
-  if (const Ref<EndGamePopup> popup = endPopup()) popup->opponentLeft();
+  const Ref<EndGamePopup> popup = endPopup();
+  if (!popup || popup->didOpponentLeave()) return;
+  RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
+  popup->opponentLeft();
 }
 
 // The player's side.
