@@ -5,6 +5,8 @@
 #include "app/services/factory.h"
 #include "localserver/items/inventory.h"
 #include "model/player/my_wallet.h"
+#include "room/client/invite.h"
+#include "room/client/room_logic.h"
 #include "runtime/device/device.h"
 #include "runtime/input/input.h"
 #include "tests/flows/match_flow_test.h"
@@ -28,6 +30,22 @@ class Friends : public MatchFlowTest {
     ann.see("searchPopup.closeBtn");
     clock().wind(21000);  // until Bob's next poll
     bob.see("Do you want to play?");
+  }
+
+  /// Lets a stranger enter the room where Ann waits for Bob.
+  TestApp& strangerBesideAnn() {
+    TestApp& carl = regularInLobby();
+    const auto room = ann.run([] { return RoomLogic::SINGLETON()->current_room(); });
+    carl.run([&] { RoomLogic::SINGLETON()->doEnterRoom(room); });
+    clock().wind(1000);
+    return carl;
+  }
+  void clickTable(TestApp& app, EnumTableAction action) {
+    app.run([=] {
+      const Ref<RoomLogic> room = RoomLogic::SINGLETON();
+      room->doClickedTable(room->getTableList().first(), action);
+    });
+    clock().wind(1000);
   }
 
   static void setCoins(TestApp& app, std::int32_t coins) {
@@ -87,6 +105,46 @@ TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
 
   for (TestApp* app : {&ann, &bob}) app->tap("location_1");
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
+}
+
+TEST_F(Friends, MeetAlthoughAStrangerHasTakenTheSeatAndLeft) {
+  annInvitesBob();
+  TestApp& carl = strangerBesideAnn();
+  for (int i = 0; i < 3; ++i) {
+    clickTable(carl, EnumTableAction::SIT);
+    clickTable(carl, EnumTableAction::STAND);
+  }
+  bob.tap("friendsInviteNotification.playBtn");
+  waitForMatch(ann);
+  ann.see("Player 1002");
+}
+
+TEST_F(Friends, ASearchCanBeClosedWhenWhoeverHasSatDownDoesNotCome) {
+  annInvitesBob();
+  TestApp& carl = strangerBesideAnn();  // looks for the same match, as Bob would
+  const auto sitDown = [&] {
+    const TableInfo table{.autoMatch = ann.run([] { return Invite->matchString; })};
+    carl.run([&] { RoomLogic::SINGLETON()->doOpenTable(table, {}, 2, true, true); });
+    clock().wind(3000);
+  };
+  const auto closeSearch = [&] {
+    ann.tap("searchPopup.closeBtn");
+    ann.until([] { return canTap("location_1"); }, 5000);
+  };
+  sitDown();
+  clock().wind(8000);
+  closeSearch();
+
+  annInvitesBob();
+  for (int i = 0; i < 3; ++i) {
+    sitDown();
+    clickTable(carl, EnumTableAction::STAND);
+  }
+  sitDown();
+  closeSearch();
+  EXPECT_EQ(coinsOf(ann).reserved, 0);
+  ann.tap("location_1");
+  waitForMatch(ann);
 }
 
 TEST_F(Friends, TheScreenStaysOnForAnInvitedOneButNotAllNight) {

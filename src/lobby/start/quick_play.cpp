@@ -195,7 +195,7 @@ void QuickPlay::onTableChanged(const GotTableChanged& change) {
   if (change.changeType == EnumChangeType::REMOVED) {
     quickPlayLog->info("Table is Removed: Open table again");
     openTable();
-  } else if (state_ == State::Finish && isUpdated && !table_->getOpponent()) {
+  } else if (isUpdated && !table_->getOpponent()) {
     quickPlayLog->info("Opponent is disconnected: Open table again");
     openTable();
   } else if (state_ == State::WaitForAllToConnect && table_->isAllPlayersConnected()) {

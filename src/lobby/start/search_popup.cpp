@@ -19,6 +19,11 @@ constexpr std::int32_t FADE_SECONDS = 2;
 constexpr std::int32_t REEL_SIZE = 54;
 constexpr double SHOWN_REEL_SIZE = 96;
 constexpr double PICTURE_SIZE = 98;
+constexpr double NO_CLOSE_SECONDS = 10;
+
+void playTune() {
+  SoundManager::instance()->playSoundTrack(Sounds::SEARCH_CUE, 1, 0, 100);
+}
 
 }  // namespace
 
@@ -28,7 +33,7 @@ SearchPopup::SearchPopup(const Callback<>& onClose)
 SearchPopup::~SearchPopup() = default;
 
 void SearchPopup::init() {
-  SoundManager::instance()->playSoundTrack(Sounds::SEARCH_CUE, 1, 0, 100);
+  playTune();
   const bool waitsForFriend = Invite->isInvitor;
   ui.button("close_btn", "searchPopup.closeBtn", {this, &SearchPopup::close});
   ui.avatar("my_avatar", PICTURE_SIZE, StaticConfig->my_user->avatarUrl());
@@ -67,7 +72,21 @@ void SearchPopup::setOpponent(const Ref<User>& opponent) {
 }
 
 void SearchPopup::disableCloseButton() {
+  if (std::exchange(wasCloseDisabled_, true)) return;
   ui.get<Button>("close_btn")->setEnabled(false);
+  ui.later(NO_CLOSE_SECONDS, {this, &SearchPopup::enableCloseButton});
+}
+
+void SearchPopup::enableCloseButton() {
+  ui.get<Button>("close_btn")->setEnabled(true);
+}
+
+bool SearchPopup::waitAgain() {
+  if (!Invite->isInvitor) return false;
+  playTune();
+  ui.text("op_txt", I18n::getVar("Waiting..."));
+  enableCloseButton();
+  return true;
 }
 
 void SearchPopup::close() {

@@ -32,7 +32,7 @@ void StartPopups::showNotice(const Text& text, const char* type, const Callback<
 }
 
 void StartPopups::showSearch(const Callback<>& onClose) const {
-  if (!manager()) return;
+  if (!manager() || (search() && search()->waitAgain())) return;
   clear();  // first, or the old popup would stop the new one's sounds
   manager()->showPopup(make<SearchPopup>(onClose), {.background = true});
 }

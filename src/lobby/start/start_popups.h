@@ -22,7 +22,7 @@ class StartPopups final {
 
   void showSearch(const Callback<>& onClose) const;
   bool isSearchShown() const;
-  /// Names the opponent in the search popup, which can no longer be closed then.
+  /// Names the opponent in the search popup, which cannot be closed for a while then.
   void showOpponent(const Ref<User>& opponent) const;
 
   void clear() const;
