@@ -159,7 +159,8 @@ Text AccountBooks::conclude(const MatchOutcome& outcome, const Account& player,
 
   const bool mayDraw = hasWon && payment.delta > 0;
   const std::int32_t drawStake = mayDraw ? payment.stake + payment.delta - payment.tip : 0;
-  player.save(LastMatch{.id = outcome.matchId, .drawStake = drawStake});
+  // A cancelled match takes nobody's double or nothing away.
+  if (!outcome.isCancelled()) player.save(LastMatch{.id = outcome.matchId, .drawStake = drawStake});
   const Experience experience = player.experience();
   return jsonText(Dict{{"msgTypeId", MATCH_RESULT},
                        {"match_id", outcome.matchId},

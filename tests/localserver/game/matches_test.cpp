@@ -605,6 +605,18 @@ TEST_F(MatchTest, DoubleOrNothingDoublesItsStakeUntilADrawIsLost) {
   EXPECT_EQ(wallet(ann), 4900);
 }
 
+TEST_F(MatchTest, DoubleOrNothingOutlivesARematchThatIsLeftBeforeItsStakeIsAgreed) {
+  start();
+  stake(100);
+  finish(ann, ben, 1);
+  const Value matchId = ann.result()["match_id"];
+  const Do_agree_new_match offer{.players_user_id = ids, .seconds_per_move = 30};
+  for (WirePlayer* player : {&ann, &ben}) player->toGame(Do_agree_on{offer, ids});
+  ann.toGame(Do_disconnect{""});
+  EXPECT_NE(ben.result()["match_id"], matchId);
+  EXPECT_EQ(call(annOnApi, "doubleOrNothing", {{"matchId", matchId}})["bets"], 200);
+}
+
 TEST_F(MatchTest, AFreeMatchIsGivenOnceAtAnOpenLocation) {
   ann.account.debit(4970, "test");
   const auto coinsAfterAsking = [&](std::int32_t location) {
