@@ -82,6 +82,22 @@ TEST_F(MatchStartTest, ABotStepsInAfterTheDelayAndTheTableIsClosed) {
   EXPECT_TRUE(playsBot(ann));
 }
 
+TEST_F(MatchStartTest, WhoSitsDownAndLeavesOverAndOverHoldsNobody) {
+  ben.run([] { RoomLogic::SINGLETON()->doEnterRoom(Level::getLevel(1)->room); });
+  ben.until(isInRoom);
+  ann.tap("location_1");
+  const auto leaveAndSitDown = [] {
+    const Ref<RoomLogic> room = RoomLogic::SINGLETON();
+    room->leaveAllTables();
+    room->doOpenTable({.autoMatch = TableInfo::RANDOM}, {}, 2, true, true);
+  };
+  for (int seconds = 0; seconds < 60 && !playsBot(ann); ++seconds) {
+    ben.run(leaveAndSitDown);
+    clock().wind(1000);
+  }
+  EXPECT_TRUE(playsBot(ann));
+}
+
 TEST_F(MatchStartTest, AnOpponentWhoConnectsAfterNineSecondsIsKept) {
   keepBotsAway();
   ben.tap("location_1");

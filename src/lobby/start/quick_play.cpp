@@ -24,6 +24,7 @@ namespace {
 constexpr double REMATCH_SECONDS = 10;
 constexpr double SHOW_OPPONENT_SECONDS = 2;
 constexpr std::int32_t SEATS = 2;
+constexpr std::int32_t MOST_OPENINGS = 5;  ///< of a table in one search, before a bot steps in
 
 /// An invited friend may come late, and a phone that falls asleep would end the search. So the
 /// screen stays on, but not all night: for these minutes, and for two after the last.
@@ -131,6 +132,7 @@ void QuickPlay::start(const Ref<PopupManager>& msm, const Callback<bool>& callba
   room().addGraphics(this);
   popups_.showConnecting();
   startTime_ = World::now();
+  openings_ = 0;
   screenTimer_->reset();
   screenTimer_->start();
   setState(State::EnterRoom);
@@ -150,6 +152,8 @@ void QuickPlay::openTable() {
   popups_.showSearch({this, &QuickPlay::abort});
   KontAgent::trackEvent("Install", "SearchingOpponent", "");
   if (*BOT_TIMER_DELAY > 0) {
+    // Who sits down and leaves over and over must not keep the player searching.
+    if (++openings_ > MOST_OPENINGS && !waitsWithoutLimit()) return onBotTimer();
     botTimer_ = callLater(*BOT_TIMER_DELAY / 1000.0, {this, &QuickPlay::onBotTimer});
   }
   if (isOutOfGames()) return requestTable();
@@ -172,6 +176,7 @@ bool QuickPlay::joinFriend(const Text& matchString) {
   if (!isFriendThere) return false;
   Invite->start(/*invited=*/true, matchString, nullptr, nullptr);
   request_.matchString = matchString;
+  openings_ = 0;
   openTable();
   return true;
 }

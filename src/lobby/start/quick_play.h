@@ -66,7 +66,8 @@ class QuickPlay final : public Object, public RoomGraphicsI {
   bool isRunning_ = false;
   bool restartsAfterAbort_ = false;
   std::int64_t startTime_ = 0;
-  Ref<Table> table_;  ///< where the player sits with an opponent
+  std::int32_t openings_ = 0;  ///< of a table in this search
+  Ref<Table> table_;           ///< where the player sits with an opponent
 
   const Ref<Timer> screenTimer_;  ///< keeps the screen on during a search, for ten minutes at most
   Pending botTimer_;
