@@ -88,6 +88,10 @@ void TableGame::allowOffer(const Do_agree_on& request) const {
     bound = request.msg.as<Do_agree_new_match>().players_user_id;
     allow(bound.size() == seats_ && (seats_ == 1 || bound[0] != bound[1]),
           EnumOperationAnswer::IllegalParameter);
+    // Who is left out would take the match for his own, and could not leave it.
+    allow(std::ranges::all_of(participants(),
+                              [&](const auto& each) { return bound.contains(each->userId); }),
+          EnumOperationAnswer::Agreement);
   } else {
     allow(request.msg.is<Do_agree_on_stakes>(), EnumOperationAnswer::IllegalParameter);
     allow(isInProgress(), EnumOperationAnswer::GameNotInProgress);

@@ -248,6 +248,22 @@ TEST_F(MatchTest, AStrangerCannotEnterTheGame) {
   }
 }
 
+TEST_F(MatchTest, NobodyIsLedIntoAMatchOfTwoOthers) {
+  const Got_sit annsSeat = ann.search();
+  WirePlayer ally(*server, signIn("ally").account);
+  ally.toRoom(Do_wish_to_sit{annsSeat.table_id});
+  ann.toRoom(Do_allow_sit{annsSeat.table_id, ally.id});
+  ally.enterGame(ally.last<Got_sit>().value());
+  ally.toRoom(Do_stand{annsSeat.table_id, ally.id});
+  ben.enterGame(ben.search());
+  ann.enterGame(annsSeat);
+  const List<std::int32_t> league{ann.id, ally.id};
+  for (WirePlayer* player : {&ann, &ally}) {
+    player->toGame(Do_agree_on{Do_agree_new_match{.players_user_id = league}, league});
+  }
+  EXPECT_FALSE(ben.last<Got_new_match>());
+}
+
 TEST_F(MatchTest, OnlyTheOwnSignatureOpensASession) {
   const auto md5 = call(annOnApi, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
   EXPECT_TRUE(server->books->admits({.userId = ann.id, .md5 = md5}));
