@@ -1,4 +1,5 @@
-// Invitations to a private match. A player has at most one open invitation in each direction.
+// Invitations to a private match. A player invites one friend at a time, and is shown the latest
+// invitation.
 
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
@@ -18,7 +19,7 @@ constexpr std::size_t LONGEST_MATCH_STRING = 200;
 
 constexpr const char* INVITATIONS_SCHEMA = R"(
   CREATE TEMP TABLE invitations (
-    invited INTEGER PRIMARY KEY, inviter INTEGER NOT NULL, matchString TEXT NOT NULL,
+    inviter INTEGER PRIMARY KEY, invited INTEGER NOT NULL, matchString TEXT NOT NULL,
     date INTEGER NOT NULL);
 )";
 
@@ -29,17 +30,27 @@ struct Invitation {
 };
 FIELDS(Invitation, invited, inviter, matchString)
 
+/// Whose invitation the player sees.
+struct ShownInviter {
+  std::int32_t id = 0;
+};
+FIELDS(ShownInviter, id)
+
 /// An invitation holds for as long as the inviter waits at the table.
-std::optional<Invitation> invitationFor(const Call& call) {
-  const auto rows = call.accounts.database().rows("SELECT * FROM invitations WHERE invited = ?",
-                                                  {call.account.id()});
-  if (rows.empty()) return std::nullopt;
-  const auto invitation = fromJson<Invitation>(rows.front());
+bool isOpen(const Call& call, const Dict& row) {
+  const auto invitation = fromJson<Invitation>(row);
   const bool isMadeUp = !call.accounts.find(invitation.inviter);
-  const double age = dateNow() - rows.front()["date"].as<double>();
-  const bool isOpen = age < (isMadeUp ? LIFETIME_MILLISECONDS : WAY_TO_TABLE_MILLISECONDS) ||
-                      call.api.isSeatedFor(invitation.inviter, invitation.matchString);
-  return isOpen ? std::optional(invitation) : std::nullopt;
+  const double age = dateNow() - row["date"].as<double>();
+  return age < (isMadeUp ? LIFETIME_MILLISECONDS : WAY_TO_TABLE_MILLISECONDS) ||
+         call.api.isSeatedFor(invitation.inviter, invitation.matchString);
+}
+
+/// The first of the rows that is open.
+std::optional<Invitation> firstOpen(const Call& call, const std::vector<Dict>& rows) {
+  for (const Dict& row : rows) {
+    if (isOpen(call, row)) return fromJson<Invitation>(row);
+  }
+  return std::nullopt;
 }
 
 /// Made-up players hear nothing.
@@ -62,8 +73,8 @@ void withdrawAnyOf(Accounts& accounts, std::int32_t inviter) {
 void open(Accounts& accounts, const Invitation& invitation) {
   withdrawAnyOf(accounts, invitation.inviter);
   accounts.database().run(
-      "REPLACE INTO invitations VALUES (?, ?, ?, ?)",
-      {invitation.invited, invitation.inviter, invitation.matchString, dateNow()});
+      "INSERT INTO invitations VALUES (?, ?, ?, ?)",
+      {invitation.inviter, invitation.invited, invitation.matchString, dateNow()});
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
 }
 
@@ -81,8 +92,12 @@ Value sendInvite(const Call& call) {
 }
 
 Value getInvites(const Call& call) {
-  const auto invitation = invitationFor(call);
+  const auto invitation = firstOpen(
+      call,
+      call.accounts.database().rows(
+          "SELECT * FROM invitations WHERE invited = ? ORDER BY date DESC", {call.account.id()}));
   if (!invitation) return Dict{{"invitor", nullptr}};
+  call.account.save(ShownInviter{invitation->inviter});
   const Profile inviter = call.accounts.findProfile(invitation->inviter).value();
   return Dict{{"invitor", inviter.id},
               {"invitorSiteUserId", std::to_string(inviter.id)},
@@ -90,11 +105,15 @@ Value getInvites(const Call& call) {
               {"matchString", invitation->matchString}};
 }
 
+/// The answer is to the invitation that the player sees, although another may have come meanwhile.
 Value acceptDeclineInvite(const Call& call) {
   const bool accepts = call.get<bool>("accept");
-  const auto invitation = invitationFor(call);
+  Database& database = call.accounts.database();
+  const auto invitation =
+      firstOpen(call, database.rows("SELECT * FROM invitations WHERE invited = ? AND inviter = ?",
+                                    {call.account.id(), call.account.load<ShownInviter>().id}));
   if (!invitation) return Dict{{"success", false}};
-  call.accounts.database().run("DELETE FROM invitations WHERE invited = ?", {invitation->invited});
+  database.run("DELETE FROM invitations WHERE inviter = ?", {invitation->inviter});
   tell(call.accounts, invitation->inviter, *invitation, accepts ? "accepted" : "declined");
   if (!accepts) return nullptr;
 

@@ -1,5 +1,6 @@
 #include "config/user.h"
 #include "localserver/accounts/last_device.h"
+#include "localserver/social/contacts.h"
 #include "localserver/social/invitation_bonus.h"
 #include "room/referee/turn_trial.h"
 #include "rules/back_gammon_board.h"
@@ -262,6 +263,23 @@ TEST_F(MatchTest, NobodyIsLedIntoAMatchOfTwoOthers) {
     player->toGame(Do_agree_on{Do_agree_new_match{.players_user_id = league}, league});
   }
   EXPECT_FALSE(ben.last<Got_new_match>());
+}
+
+TEST_F(MatchTest, WhoAcceptsAnInvitationPlaysTheFriendWhoWasShown) {
+  const Player cat = signIn("cat");
+  const Player eve = signIn("eve");
+  joinContacts(cat.account);
+  const auto invite = [&](const Player& inviter, const char* match) {
+    call(inviter, "sendInvite",
+         {{"thirdPartyId", std::to_string(cat.account.id())}, {"matchString", match}});
+  };
+  invite(annOnApi, "first");
+  EXPECT_EQ(call(cat, "getInvites")["invitor"], Value(ann.id));
+  invite(eve, "eves");
+  invite(annOnApi, "second");
+  const Value reply = call(cat, "acceptDeclineInvite", {{"accept", true}});
+  EXPECT_EQ(reply["events"]["upd_inv_status"]["match_string"], Value("second"));
+  EXPECT_EQ(call(cat, "getInvites")["invitor"], Value(eve.account.id()));
 }
 
 TEST_F(MatchTest, OnlyTheOwnSignatureOpensASession) {
