@@ -30,6 +30,7 @@ Backend::Backend(const BackendOptions& options)
   api->isSeatedFor = [this](std::int32_t userId, const Text& matchString) {
     return rooms->isSeatedFor(userId, matchString);
   };
+  rooms->isInvitedTo = api->isInvitedTo;
   api->onSignIn([this](const Account& account) { signedIn(account); });
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });

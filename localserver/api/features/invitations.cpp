@@ -21,6 +21,8 @@ constexpr const char* INVITATIONS_SCHEMA = R"(
   CREATE TEMP TABLE invitations (
     inviter INTEGER PRIMARY KEY, invited INTEGER NOT NULL, matchString TEXT NOT NULL,
     date INTEGER NOT NULL);
+  CREATE TEMP TABLE private_matches (
+    matchString TEXT PRIMARY KEY, inviter INTEGER NOT NULL, invited INTEGER NOT NULL);
 )";
 
 struct Invitation {
@@ -75,7 +77,19 @@ void open(Accounts& accounts, const Invitation& invitation) {
   accounts.database().run(
       "INSERT INTO invitations VALUES (?, ?, ?, ?)",
       {invitation.inviter, invitation.invited, invitation.matchString, dateNow()});
+  // The clients begin the string with the inviter's id. Nobody can take another one for himself.
+  if (invitation.matchString.starts_with(std::to_string(invitation.inviter) + "_")) {
+    accounts.database().run("INSERT OR IGNORE INTO private_matches VALUES (?, ?, ?)",
+                            {invitation.matchString, invitation.inviter, invitation.invited});
+  }
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
+}
+
+bool isInvitedTo(Accounts& accounts, std::int32_t userId, const Text& matchString) {
+  const Value isFor = accounts.database().value(
+      "SELECT ? IN (inviter, invited) FROM private_matches WHERE matchString = ?",
+      {userId, matchString});
+  return isFor.isNull() || isFor == Value(1);
 }
 
 /// The local edition names the friend in "fbUserId".
@@ -140,6 +154,9 @@ void addInvitations(Api& api) {
   api.add("getInvites", getInvites);
   api.add("acceptDeclineInvite", acceptDeclineInvite);
   api.addOrder("invite", inviteOnOrder);
+  api.isInvitedTo = [&accounts = api.accounts()](std::int32_t userId, const Text& matchString) {
+    return isInvitedTo(accounts, userId, matchString);
+  };
 }
 
 }  // namespace bg::local

@@ -19,7 +19,7 @@ Ref<ChannelGroup> RoomServer::room(std::int32_t roomId) {
   Ref<Room>& room = rooms_[roomId];
   const auto maySit = [this](std::int32_t userId, const Text& matchString) {
     const List<std::int32_t> players = tournamentPlayers(matchString);
-    return !players || players.contains(userId);
+    return players ? players.contains(userId) : isInvitedTo(userId, matchString);
   };
   if (!room) room = make<Room>(maySit);
   return room;

@@ -26,6 +26,11 @@ class RoomServer final : public GroupDirectory {
     return List<std::int32_t>();
   };
 
+  /// Whether a match string is free, or that of an invitation to or by the user. The room tells
+  /// everybody the strings of its tables.
+  std::function<bool(std::int32_t userId, const Text& matchString)> isInvitedTo =
+      [](std::int32_t, const Text&) { return true; };
+
   /// Whether the user sits at a table that was opened for the match string.
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Whether the user plays in a match that is in progress.

@@ -265,6 +265,19 @@ TEST_F(MatchTest, NobodyIsLedIntoAMatchOfTwoOthers) {
   EXPECT_FALSE(ben.last<Got_new_match>());
 }
 
+TEST_F(MatchTest, NobodyElseTakesAnInvitedFriendsSeat) {
+  const Player cat = signIn("cat");
+  joinContacts(cat.account);
+  const Text match = std::to_string(ann.id) + "_match";
+  call(annOnApi, "sendInvite",
+       {{"thirdPartyId", std::to_string(cat.account.id())}, {"matchString", match}});
+  const Got_sit annsSeat = ann.search(match);
+  EXPECT_EQ(ben.toRoom(Do_wish_to_sit{annsSeat.table_id}), Answer::IllegalSitter);
+  EXPECT_EQ(ben.toRoom(Do_open{.max_users = 2, .extra_table_info = TableInfo{.autoMatch = match}}),
+            Answer::IllegalSitter);
+  EXPECT_EQ(WirePlayer(*server, cat.account).search(match).table_id, annsSeat.table_id);
+}
+
 TEST_F(MatchTest, WhoAcceptsAnInvitationPlaysTheFriendWhoWasShown) {
   const Player cat = signIn("cat");
   const Player eve = signIn("eve");
