@@ -63,7 +63,9 @@ class Bursts final : public EventDispatcher {
       return dispatch(Event(Scheduler::FINISHED_PROCESSING));
     }
     // A task may throw, or reset this scheduler.
-    std::size_t left = std::min(allTasks_.size(), Scheduler::TASKS_BUNCH);
+    const std::size_t bunch =
+        std::max(Scheduler::TASKS_BUNCH, allTasks_.size() / Scheduler::QUEUE_SHARE);
+    std::size_t left = std::min(allTasks_.size(), bunch);
     for (; left > 0 && !allTasks_.empty(); --left) {
       const TaskInfo info = allTasks_.front();
       allTasks_.pop_front();

@@ -8,11 +8,14 @@
 
 namespace bg {
 
-/// Runs the server's messages in bursts, a few every 30 ms. Picture loads and outgoing messages
-/// wait until a burst has ended.
+/// Runs the server's messages in bursts, a few every 30 ms, and more of a long queue. Picture loads
+/// and outgoing messages wait until a burst has ended.
 class Scheduler final {
  public:
   static constexpr std::size_t TASKS_BUNCH = 6;
+  /// The part of a long queue that each step takes. Otherwise another player could fill the queue
+  /// faster than it empties, and this one would lose a match by answering late.
+  static constexpr std::size_t QUEUE_SHARE = 50;
   static constexpr std::int32_t SPLIT_INTERVAL_MILLI = 30;
   static constexpr std::int32_t MAX_HOLDING_TIME = 1000;
   static constexpr std::int32_t MAX_PROCESSING_TIME = 50000;  ///< a longer burst is logged

@@ -31,6 +31,12 @@ TEST_F(Bursts, RunSixTasksATick) {
   EXPECT_THAT(ranByTick, ElementsAre(6, 12, 13, 13));
 }
 
+TEST_F(Bursts, OfManyThousandTasksEndWithinSeconds) {
+  submit(20'000);
+  clock().wind(10'000);
+  EXPECT_EQ(ran, 20'000);
+}
+
 TEST_F(Bursts, GoOnAfterATaskThatFailed) {
   submit(1);
   Scheduler::submit("JavaMsg",
