@@ -75,6 +75,13 @@ void Scroller::addItems(const std::vector<Ref<DisplayObject>>& items) {
   scroll();
 }
 
+void Scroller::removeFirst(std::size_t count) {
+  const auto end = items_.begin() + static_cast<std::ptrdiff_t>(std::min(count, items_.size()));
+  std::for_each(items_.begin(), end, [](const Ref<DisplayObject>& item) { item->detach(); });
+  items_.erase(items_.begin(), end);
+  orderItems();
+}
+
 void Scroller::orderItems() {
   const double width = mask_->width();
   totalHeight_ = 0;

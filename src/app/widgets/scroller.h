@@ -28,6 +28,8 @@ class Scroller final : public SpriteWrapper, public IDisposable {
   void addItem(const Ref<DisplayObject>& item);
   /// Lays the list out once for all of them.
   void addItems(const std::vector<Ref<DisplayObject>>& items);
+  /// Removes that many of the oldest items.
+  void removeFirst(std::size_t count);
   /// Call this after an item was resized, hidden or shown.
   void orderItems();
   void clear();

@@ -8,6 +8,8 @@ namespace bg {
 namespace {
 constexpr double MARGIN = 4;
 constexpr double BUTTON_RISE = 174;
+/// A changed client can send thousands of lines full of emoticons in one match.
+constexpr std::size_t MOST_LINES = 200;
 }  // namespace
 
 ChatOutput::ChatOutput(const Ref<Container>& asset) : ui(asset) {
@@ -23,6 +25,8 @@ ChatOutput::ChatOutput(const Ref<Container>& asset) : ui(asset) {
 }
 
 void ChatOutput::out(const Text& userName, const Text& chatLine) {
+  // Two at once, so that the rows' colours still alternate.
+  if (scroller_->getItems().size() >= MOST_LINES) scroller_->removeFirst(2);
   scroller_->addItem(
       make<ChatLineImp>(userName, chatLine, lineWidth_, ChatList::nextRowColour(*scroller_)));
   scroller_->scrollToMax();

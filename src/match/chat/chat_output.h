@@ -13,7 +13,7 @@ class ChatOutput final : public EventDispatcher, public IDisposable {
  public:
   explicit ChatOutput(const Ref<Container>& asset);
 
-  /// Appends a line, also while the history is closed.
+  /// Appends a line, also while the history is closed. The last 200 or so are kept.
   void out(const Text& userName, const Text& chatLine);
   bool isOpened() const { return isOpened_; }
   void dispose() override { ui.dispose(); }

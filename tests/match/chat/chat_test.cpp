@@ -50,6 +50,18 @@ TEST_F(ChatTest, CountsTheOpponentsLinesWhileTheHistoryIsClosed) {
   EXPECT_TRUE(sees("Bob   \u2068Bye\u2069"));
 }
 
+TEST_F(ChatTest, TheHistoryKeepsTheLatestLines) {
+  const auto chat = showChat();
+  tap("chatOutput.showBtn");
+  for (int i = 1; i <= 1000; ++i) chat->out(OPPONENT, "Bob", std::to_string(i));
+  const auto shows = [this](const char* line) {
+    return sees("Bob   \u2068" + std::string(line) + "\u2069");
+  };
+  EXPECT_TRUE(shows("1000"));
+  EXPECT_TRUE(shows("850"));
+  EXPECT_FALSE(shows("700"));
+}
+
 TEST_F(ChatTest, ALineKeepsItsDirectionBesideAHebrewName) {
   const auto line = make<ChatLineImp>("נועה", "Nice roll!", 600);
   const auto field = line->at(0).as<Container>()->at(0).as<TextField>();
