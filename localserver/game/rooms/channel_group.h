@@ -13,6 +13,7 @@ class ChannelGroup : public Object {
   virtual void enter(const Ref<Participant>& participant);
   void leave(const Ref<Participant>& participant, const Text& message);
   bool isEmpty() const { return participants_.empty(); }
+  bool isAlone() const { return participants_.size() == 1; }
 
   void tellAll(const Record& message) const;
   void tell(std::int32_t userId, const Record& message) const;

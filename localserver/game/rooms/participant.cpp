@@ -5,6 +5,11 @@
 #include "framework/records/qdrjson.h"
 #include "localserver/game/rooms/channel_group.h"
 #include "localserver/server_log.h"
+#include "protocol/game_api.h"
+#include "runtime/world/world.h"
+
+#include <algorithm>
+#include <map>
 
 namespace bg::local {
 
@@ -18,13 +23,36 @@ constexpr std::size_t LARGEST_REQUEST = 50'000;
 /// The server's messages hold what they pass on less deep than this.
 constexpr int DEEPEST_PLACE = 10;
 
-/// Refuses what does not fit into a message, before the request changes anything. Whoever was to
-/// hear of it could not resume the session either.
-void demandFitForOthers(const Record& request) {
+/// The request's bytes in a message. Refuses what does not fit into one, before the request changes
+/// anything. Whoever was to hear of it could not resume the session either.
+std::size_t sizeForOthers(const Record& request) {
+  constexpr const char* RULE = "A request is short";
+  demand(QDRJSON::stringify(request).size() <= LARGEST_REQUEST, RULE);
   // The text form of some records leaves fields out.
-  demand(QDRJSON::stringify(request).size() <= LARGEST_REQUEST &&
-             Bytes2Object::encodedSize(request, DEEPEST_PLACE) <= LARGEST_REQUEST,
-         "A request is short");
+  const std::size_t size = Bytes2Object::encodedSize(request, DEEPEST_PLACE);
+  demand(size <= LARGEST_REQUEST, RULE);
+  return size;
+}
+
+/// The bytes that a user can make others hear at once, and how many of them come back each second.
+/// No player's client says as much. More would keep a slow link busy until its player has lost by a
+/// late answer.
+constexpr double MOST_SAID = 100'000;
+constexpr double SAID_PER_SECOND = 5'000;
+
+struct Allowance {
+  double left = MOST_SAID;
+  std::int64_t countedOn = World::now();
+};
+const PerWorld<std::map<std::int32_t, Allowance>> allowances;
+
+void demandFew(std::int32_t userId, std::size_t bytes) {
+  Allowance& own = (*allowances)[userId];
+  const auto passed = static_cast<double>(World::now() - own.countedOn);
+  own.countedOn = World::now();
+  own.left = std::min(own.left + passed / 1000 * SAID_PER_SECOND, MOST_SAID);
+  demand(static_cast<double>(bytes) <= own.left, "A client does not flood the others");
+  own.left -= static_cast<double>(bytes);
 }
 
 }  // namespace
@@ -56,7 +84,10 @@ void Participant::asked(const TopDoApiMessage& request) {
   EnumOperationAnswer answer;
   try {
     demand(request.operationId == ++operations_, "A channel counts its requests");
-    demandFitForOthers(request.msg);
+    const std::size_t size = sizeForOthers(request.msg);
+    const Ref<ChannelGroup> group = group_.lock();
+    const bool isHeard = !request.msg.is<API_Transaction>() && !(group && group->isAlone());
+    if (isHeard) demandFew(userId, size);
     if (!deliver(*this, request.msg)) {
       demand(!group_.gone(), "A client enters before it asks for anything");
       group_.lock()->asked(this, request.msg);

@@ -239,6 +239,18 @@ TEST_F(MatchTest, OnlyRequestsWithoutNeedAreRefusedWhenTheyAreMany) {
   EXPECT_EQ(takeViolations().size(), 2);
 }
 
+/// They would keep a slow link busy until its player has lost by a late answer.
+TEST_F(MatchTest, ManyLongLinesAreNotPassedOnButAMoveIs) {
+  start();
+  const Do_chat line{.chat_line = Text(std::string(40'000, '!'))};
+  int heard = 0;
+  for (int i = 0; i < 100; ++i) heard += ann.toGame(line).isNull() ? 1 : 0;
+  EXPECT_LE(heard, 3);
+  clock().wind(1000);
+  EXPECT_TRUE(ann.toGame(API_DoStoreState{{{"move", List<Value>{2, 3, 2, 4}}}}).isNull());
+  takeViolations();
+}
+
 TEST_F(MatchTest, AStrangerCannotEnterTheGame) {
   start();
   WirePlayer eve(*server, signIn("eve").account);
