@@ -84,6 +84,9 @@ void SharedMatch::store(std::int32_t userId, const API_DoStoreState& request) {
   demand(std::ranges::none_of(request.userEntries,
                               [](const UserEntry& entry) { return entry.key.isNull(); }),
          "An entry has a key");
+  // The replay would follow what the other player's game cannot read.
+  demand(std::ranges::none_of(request.userEntries, &UserEntry::isSecret),
+         "Players have no secrets in the shared state");
   for (const UserEntry& entry : request.userEntries) notes_.noteOwn(entry);
   replay(userId, request.userEntries);
   change(userId, request.userEntries);

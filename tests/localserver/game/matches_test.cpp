@@ -528,7 +528,9 @@ TEST_P(WonMatchTest, StaysWonBeforeTheGamesHaveAnsweredTheLastMove) {
   RandomMatch match(seed);
   while (match.result.white_price != 2) match = RandomMatch(seed);
   const auto store = [this](const auto& turn) {
-    (turn.first.isWhite() ? ann : ben).store("move", turn.second);
+    WirePlayer& player = turn.first.isWhite() ? ann : ben;
+    player.toGame(API_DoStoreState{{{"offerDouble", 2, true}}});  // the other could not read it
+    player.store("move", turn.second);
   };
   store(match.moves.front());  // may come before the games have named the one who begins
   bothAnswer({API_DoAllSetTurn{ann.id}});
@@ -538,6 +540,7 @@ TEST_P(WonMatchTest, StaysWonBeforeTheGamesHaveAnsweredTheLastMove) {
   EXPECT_EQ(verdict(), "NORMAL_FINISH, Ann");
   EXPECT_EQ(wallet(ann), 5200);
   EXPECT_EQ(ben.account.coins().spendable(), 4800);
+  takeViolations();
 }
 
 INSTANTIATE_TEST_SUITE_P(
