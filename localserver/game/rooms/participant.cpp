@@ -99,6 +99,8 @@ void Participant::asked(const TopDoApiMessage& request) {
                     " failed: " + error.message());
     answer = EnumOperationAnswer::IllegalParameter;
   }
+  // Otherwise who leaves with a message that is refused would keep the seat.
+  if (request.msg.is<Do_disconnect>()) leave("");
   tell(Got_operation_done{.operation_id = request.operationId, .operation_answer = answer});
 }
 

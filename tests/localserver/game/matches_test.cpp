@@ -145,9 +145,10 @@ INSTANTIATE_TEST_SUITE_P(Positions, ResignationTest,
 TEST_F(MatchTest, APlayerWhoLeavesPaysAllTheSame) {
   start();
   stake(100);
-  ben.toGame(Do_disconnect{"Bye"});
+  ben.toGame(Do_disconnect{Text(std::string(60'000, '!'))});  // is refused
   EXPECT_EQ(verdict(), "DISCONNECTED, Ann");
   EXPECT_EQ(ben.account.coins().spendable(), 4900);
+  takeViolations();
 }
 
 TEST_F(MatchTest, OnePlayerAloneCannotSetTheStakes) {
