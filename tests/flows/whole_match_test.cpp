@@ -98,7 +98,9 @@ class WholeMatch : public MatchFlowTest,
       return giveUp(app, EnumMatchOver::CHOSE_TO_LOSE);
     }
     if (isTime && plot() == Plot::TimeOut) return giveUp(app, EnumMatchOver::MOVE_TIMEOUT);
-    if (plot() == Plot::DroppedLinks && oneIn(6)) app.world().network().drop();
+    if (plot() == Plot::DroppedLinks && oneIn(6)) {
+      app.run([&] { app.world().network().drop(); });
+    }
 
     if (app.run([] { return BGGame::INSTANCE()->getAcceptDoubleButton() != nullptr; })) {
       answerDouble(app);
