@@ -143,7 +143,8 @@ Value acceptDeclineInvite(const Call& call) {
 void inviteOnOrder(const Call& call) {
   const auto from = call.get<std::int32_t>("from");
   demand(call.accounts.findProfile(from).has_value(), "The inviter is a player");
-  open(call.accounts, {call.account.id(), from, std::to_string(from) + "_ordered"});
+  const std::int32_t invited = call.account.id();
+  open(call.accounts, {invited, from, std::to_string(from) + "_" + std::to_string(invited)});
 }
 
 }  // namespace

@@ -308,6 +308,20 @@ TEST_F(MatchTest, WhoAcceptsAnInvitationPlaysTheFriendWhoWasShown) {
   EXPECT_EQ(call(cat, "getInvites")["invitor"], Value(eve.account.id()));
 }
 
+TEST_F(MatchTest, EachPlayerWhomAMadeUpOneInvitesGetsATable) {
+  std::set<std::int32_t> tables;
+  for (const char* name : {"ann", "ben"}) {
+    const Player invited = signIn(name);
+    get("/invite?from=101&user=" + std::to_string(invited.account.id()));
+    const auto match = call(invited, "getInvites")["matchString"].as<Text>();
+    WirePlayer& player = invited.account.id() == ann.id ? ann : ben;
+    const TableInfo info{.autoMatch = match};
+    EXPECT_TRUE(player.toRoom(Do_open{.max_users = 2, .extra_table_info = info}).isNull());
+    tables.insert(player.last<Got_sit>()->table_id);
+  }
+  EXPECT_EQ(tables.size(), 2);
+}
+
 TEST_F(MatchTest, OnlyTheOwnSignatureOpensASession) {
   const auto md5 = call(annOnApi, "getConfig")["config"]["extra_args"]["md5"].as<Text>();
   EXPECT_TRUE(server->books->admits({.userId = ann.id, .md5 = md5}));
