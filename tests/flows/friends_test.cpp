@@ -32,13 +32,11 @@ class Friends : public MatchFlowTest {
     bob.see("Do you want to play?");
   }
 
-  /// Lets a stranger enter the room where Ann waits for Bob.
-  TestApp& strangerBesideAnn() {
-    TestApp& carl = regularInLobby();
+  /// Enters the room where Ann waits for Bob.
+  void joinAnn(TestApp& app) {
     const auto room = ann.run([] { return RoomLogic::SINGLETON()->current_room(); });
-    carl.run([&] { RoomLogic::SINGLETON()->doEnterRoom(room); });
+    app.run([&] { RoomLogic::SINGLETON()->doEnterRoom(room); });
     clock().wind(1000);
-    return carl;
   }
   void clickTable(TestApp& app, EnumTableAction action) {
     app.run([=] {
@@ -107,9 +105,10 @@ TEST_F(Friends, UnansweredAndDeclinedInvitationsLeaveWorkingLobbies) {
   for (TestApp* app : {&ann, &bob}) waitForMatch(*app);
 }
 
-TEST_F(Friends, MeetAlthoughAStrangerHasTakenTheSeatAndLeft) {
+TEST_F(Friends, MeetAlthoughAStrangerTriesToTakeTheSeat) {
   annInvitesBob();
-  TestApp& carl = strangerBesideAnn();
+  TestApp& carl = regularInLobby();
+  joinAnn(carl);
   for (int i = 0; i < 3; ++i) {
     clickTable(carl, EnumTableAction::SIT);
     clickTable(carl, EnumTableAction::STAND);
@@ -121,10 +120,10 @@ TEST_F(Friends, MeetAlthoughAStrangerHasTakenTheSeatAndLeft) {
 
 TEST_F(Friends, ASearchCanBeClosedWhenWhoeverHasSatDownDoesNotCome) {
   annInvitesBob();
-  TestApp& carl = strangerBesideAnn();  // looks for the same match, as Bob would
+  joinAnn(bob);
   const auto sitDown = [&] {
     const TableInfo table{.autoMatch = ann.run([] { return Invite->matchString; })};
-    carl.run([&] { RoomLogic::SINGLETON()->doOpenTable(table, {}, 2, true, true); });
+    bob.run([&] { RoomLogic::SINGLETON()->doOpenTable(table, {}, 2, true, true); });
     clock().wind(3000);
   };
   const auto closeSearch = [&] {
@@ -132,13 +131,14 @@ TEST_F(Friends, ASearchCanBeClosedWhenWhoeverHasSatDownDoesNotCome) {
     ann.until([] { return canTap("location_1"); }, 5000);
   };
   sitDown();
+  EXPECT_FALSE(ann.canTap("searchPopup.closeBtn"));
   clock().wind(8000);
   closeSearch();
 
   annInvitesBob();
   for (int i = 0; i < 3; ++i) {
     sitDown();
-    clickTable(carl, EnumTableAction::STAND);
+    clickTable(bob, EnumTableAction::STAND);
   }
   sitDown();
   closeSearch();
