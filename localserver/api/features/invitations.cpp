@@ -77,7 +77,7 @@ void open(Accounts& accounts, const Invitation& invitation) {
   accounts.database().run(
       "INSERT INTO invitations VALUES (?, ?, ?, ?)",
       {invitation.inviter, invitation.invited, invitation.matchString, dateNow()});
-  // The clients begin the string with the inviter's id. Nobody can take another one for himself.
+  // The clients begin the string with the inviter's id, so nobody can claim one of another player.
   if (invitation.matchString.starts_with(std::to_string(invitation.inviter) + "_")) {
     accounts.database().run("INSERT OR IGNORE INTO private_matches VALUES (?, ?, ?)",
                             {invitation.matchString, invitation.inviter, invitation.invited});

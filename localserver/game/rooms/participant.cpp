@@ -20,7 +20,7 @@ const PerWorld<std::int32_t> lastId{0};
 /// In characters of its text form, and in bytes of a message. A larger request may be too large to
 /// be passed on, since a message can hold those of both players.
 constexpr std::size_t LARGEST_REQUEST = 50'000;
-/// The server's messages hold what they pass on less deep than this.
+/// The server's messages nest what they pass on less deeply than this.
 constexpr int DEEPEST_PLACE = 10;
 
 /// The request's bytes in a message. Refuses what does not fit into one, before the request changes
