@@ -31,12 +31,16 @@ List<Value> noise() {
 
 class Cheating : public MatchFlowTest {
  protected:
+  /// An offer of twice the stake.
+  static Do_agree_on_stakes raiseOf(TestApp& cheat, TestApp& victim) {
+    const Stake raised = cheat.run([] { return Stake::createStakeFromTokens(200); });
+    return {{{userIdOf(cheat), raised}, {userIdOf(victim), raised}}};
+  }
   /// Stores an entry that no button would, and agrees to the stake that it would lead to.
   void forge(TestApp& cheat, TestApp& victim, const Text& key, const Value& value) {
     SCOPED_TRACE(key);
     settle();
-    const Stake raised = cheat.run([] { return Stake::createStakeFromTokens(200); });
-    const Do_agree_on_stakes stakes{{{userIdOf(cheat), raised}, {userIdOf(victim), raised}}};
+    const Do_agree_on_stakes stakes = raiseOf(cheat, victim);
     const auto victimsTurn = [&] {
       return victim.run([] {
         const Ref<BGGame> game = BGGame::INSTANCE();
@@ -72,8 +76,11 @@ TEST_F(Cheating, NeitherRaisesTheOthersStakeNorEndsTheMatch) {
   const std::pair<const char*, Value> ownOffer[] = {
       {"double", 2}, {"double_bot", 2}, {"beaver", 4}, {"reject", "rejectDouble"}};
   for (const auto& [key, value] : ownOffer) forge(cheat, victim, key, value);
-  // The raise that was offered with them is withdrawn; no notice of that covers the answer.
-  cheat.run([] { RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{}); });
+  // No notice of a raise that is offered and withdrawn covers the answer.
+  cheat.run([stakes = raiseOf(cheat, victim)] {
+    RoomLogic::SINGLETON()->doSendOffer(stakes);
+    RoomLogic::SINGLETON()->chatChannel()->send(Do_clear_agreement{});
+  });
   clock().wind(1000);
   EXPECT_TRUE(victim.canTap("doublePopup.doubleBtn"));
 }

@@ -128,6 +128,8 @@ class TournamentsTest : public MatchFlowTest {
       RoomLogic::SINGLETON()->chatChannel()->send(API_Transaction{none, List<Record>::make()});
     });
     nextToAct({cheat, victim})->command("turn");
+    // The popup that tells of a lost match would stay longer.
+    victim.until([] { return !Screens::currentStateIs(Screens::GAME); }, 4000);
   }
   void onlySitDown(TestApp& cheat) {
     cheat.until([] {
