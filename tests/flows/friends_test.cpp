@@ -36,7 +36,7 @@ class Friends : public MatchFlowTest {
   void joinAnn(TestApp& app) {
     const auto room = ann.run([] { return RoomLogic::SINGLETON()->current_room(); });
     app.run([&] { RoomLogic::SINGLETON()->doEnterRoom(room); });
-    clock().wind(1000);
+    app.until([] { return !RoomLogic::SINGLETON()->getTableList().empty(); });
   }
   void clickTable(TestApp& app, EnumTableAction action) {
     app.run([=] {

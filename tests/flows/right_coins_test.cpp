@@ -141,7 +141,7 @@ INSTANTIATE_TEST_SUITE_P(
              "server timeout", "tap endGamePopup.playAgainBtn", "see You ran out of coins",
              "server faults?api=get_profile&delay=9000&times=1", "wait 1000", "click 500 250",
              "tap loginPopup.loginBtn", "tap loginPopup.closeBtn", "tap zeroCoinsPopup.buyBtn",
-             "see coinsStore.buyBtn", "see Player 1002", "not coinsStore.buyBtn"}},
+             "see coinsStore.buyBtn", "wait 5000", "see Player 1002", "not coinsStore.buyBtn"}},
         RightCoinsCase{"AGuestWhoHasSignedInDuringTheMatchIsOfferedNoneAfterIt",
                        {"server account?coins=100&wins=3&losses=2", GUEST, "tap location_1", "turn",
                         "tap input_field", "tap loginPopup.loginBtn",
