@@ -69,12 +69,15 @@ void SharedMatch::start() {
                                .allPlayers = profiles,
                                .startedMsg = API_GotMatchStarted{lastMsgNum_, players_, Ids::make(),
                                                                  List<ServerEntry>::make()}});
-  watchAnswers();
+  watchAnswers(ALL);
 }
 
 void SharedMatch::countRequest(std::int32_t userId, const Record& request) {
   if (players_.size() == 1 || isAnswer(request)) return;
   demand(++requestsInTurn_[userId] <= MOST_REQUESTS, "A player makes few requests in a turn");
+  if (!request.is<API_DoStoreState>()) return;
+  demand(std::ranges::count(unverified_, userId, &Unverified::storedByUserId) < MOST_UNVERIFIED,
+         "Few entries of a player wait for answers");
 }
 
 // The shared state.
@@ -110,7 +113,7 @@ void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& ent
                 static_cast<std::int32_t>(World::now())});
   }
   ++lastMsgNum_;
-  watchAnswers();
+  watchAnswers(storedByUserId);
   if (!hasSecrets) return group_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
   for (const std::int32_t userId : players_) {
     group_.tell(userId, API_GotStateChanged{lastMsgNum_, entriesFor(userId, stored)});
@@ -187,8 +190,8 @@ void SharedMatch::doAllSetTurn(const API_DoAllSetTurn& request) {
 }
 
 /// Called for each new message that the games must answer.
-void SharedMatch::watchAnswers() {
-  unverified_.push_back(World::now());
+void SharedMatch::watchAnswers(std::int32_t storedByUserId) {
+  unverified_.push_back({storedByUserId, World::now()});
   if (unverified_.size() == 1) startAnswerTimer();
   clock_->setDebtor(debtor());
 }
@@ -196,7 +199,7 @@ void SharedMatch::watchAnswers() {
 void SharedMatch::startAnswerTimer() {
   answerTimer_.clear();
   if (unverified_.empty()) return;
-  const std::int64_t left = unverified_.front() + LONGEST_WAIT - World::now();
+  const std::int64_t left = unverified_.front().sentOn + LONGEST_WAIT - World::now();
   answerTimer_.start({this, &SharedMatch::answerTimeIsOver},
                      static_cast<std::int32_t>(std::clamp<std::int64_t>(left, 1, ANSWER_TIME)));
 }

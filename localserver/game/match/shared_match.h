@@ -33,6 +33,9 @@ class SharedMatch final : public Object {
   static constexpr std::int32_t LONGEST_WAIT = 2 * ANSWER_TIME;
   /// Of a player, in one turn of either.
   static constexpr std::int32_t MOST_REQUESTS = 200;
+  /// Of a player's entries, while they wait for answers. A client holds its own back once 50 of
+  /// both players do, and the opponent could not move.
+  static constexpr std::int32_t MOST_UNVERIFIED = 40;
 
   /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on. The match
   /// string is that of people who meet in a tournament.
@@ -68,12 +71,18 @@ class SharedMatch final : public Object {
   void doAllEndMatch(const API_DoAllEndMatch& request);
 
  private:
+  /// A message that not all players have answered.
+  struct Unverified {
+    std::int32_t storedByUserId;
+    std::int64_t sentOn;
+  };
+
   void start();
   void replay(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void change(std::int32_t storedByUserId, const List<UserEntry>& entries);
   void carryOut();
   bool isIllegalMove(const API_Transaction& answer);
-  void watchAnswers();
+  void watchAnswers(std::int32_t storedByUserId);
   void startAnswerTimer();
   std::int32_t debtor();
   void answerTimeIsOver();
@@ -90,7 +99,7 @@ class SharedMatch final : public Object {
   std::map<std::int32_t, std::int32_t> requestsInTurn_;
   std::map<std::int32_t, std::deque<API_Transaction>> answers_;
   std::map<std::int32_t, std::int32_t> movers_;  ///< who stored each unanswered move, by message
-  std::deque<std::int64_t> unverified_;  ///< when each message that not all have answered was sent
+  std::deque<Unverified> unverified_;
   MyTimeout answerTimer_{"answer"};
   const Ref<MatchClock> clock_;
   MatchNotes notes_;

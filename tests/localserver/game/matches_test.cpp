@@ -225,19 +225,22 @@ TEST_F(MatchTest, AMalformedRequestIsAViolationAndIsAnswered) {
 TEST_F(MatchTest, OnlyRequestsWithoutNeedAreRefusedWhenTheyAreMany) {
   start();
   bothAnswer({API_DoAllSetTurn{ann.id}});
-  const auto storesOf = [](WirePlayer& player) {
-    int stored = 0;
-    while (player.toGame(API_DoStoreState{{{"key", 1}}}).isNull()) ++stored;
-    return stored;
+  const auto countAllowed = [](WirePlayer& player, const Record& request) {
+    int allowed = 0;
+    while (player.toGame(request).isNull()) ++allowed;
+    return allowed;
   };
-  EXPECT_EQ(storesOf(ben), SharedMatch::MOST_REQUESTS);
-  for (int i = 1; i < SharedMatch::MOST_REQUESTS; ++i) {
+  const API_DoStoreState entry{{{"key", 1}}};
+  const Do_chat line{.chat_line = ""};
+  EXPECT_EQ(countAllowed(ben, entry), SharedMatch::MOST_UNVERIFIED);
+  EXPECT_LT(countAllowed(ben, line), SharedMatch::MOST_REQUESTS);
+  for (int i = 0; i <= SharedMatch::MOST_REQUESTS; ++i) {
     EXPECT_TRUE(ann.toGame(Do_agree_on{Do_clear_agreement{}}).isNull());
-    bothAnswer();
   }
+  for (int i = 1; i < SharedMatch::MOST_UNVERIFIED; ++i) bothAnswer();
   bothAnswer({API_DoAllSetTurn{ben.id}});
-  EXPECT_EQ(storesOf(ben), SharedMatch::MOST_REQUESTS) << "a new turn has begun";
-  EXPECT_EQ(takeViolations().size(), 2);
+  EXPECT_EQ(countAllowed(ben, line), SharedMatch::MOST_REQUESTS) << "a new turn has begun";
+  EXPECT_EQ(takeViolations().size(), 3);
 }
 
 /// They would keep a slow link busy until its player has lost by a late answer.
@@ -549,7 +552,10 @@ TEST_P(WonMatchTest, StaysWonBeforeTheGamesHaveAnsweredTheLastMove) {
   };
   store(match.moves.front());  // may come before the games have named the one who begins
   bothAnswer({API_DoAllSetTurn{ann.id}});
-  std::ranges::for_each(match.moves | std::views::drop(1), store);
+  for (const auto& turn : match.moves | std::views::drop(1)) {
+    bothAnswer({API_DoAllSetTurn{turn.first.isWhite() ? ann.id : ben.id}});
+    store(turn);
+  }
   EXPECT_FALSE(isOver());
   GetParam().happens(*server, ann, ben);
   EXPECT_EQ(verdict(), "NORMAL_FINISH, Ann");
