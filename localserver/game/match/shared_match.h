@@ -33,8 +33,8 @@ class SharedMatch final : public Object {
   static constexpr std::int32_t LONGEST_WAIT = 2 * ANSWER_TIME;
   /// Of a player, in one turn of either.
   static constexpr std::int32_t MOST_REQUESTS = 200;
-  /// Of a player's entries, while they wait for answers. A client holds its own back once 50 of
-  /// both players do, and the opponent could not move.
+  /// Entries of one player that may wait for answers at once. A client stores nothing while 50 of
+  /// both players wait, so more of them would keep the opponent from moving.
   static constexpr std::int32_t MOST_UNVERIFIED = 40;
 
   /// The group outlives it. The messages to the game are numbered from `firstMsgNum` on. The match

@@ -173,10 +173,9 @@ bool Room::isSeatedFor(std::int32_t userId, const Text& matchString) const {
   });
 }
 
-Text Room::matchStringOf(std::int32_t tableId) const {
-  const auto found =
-      std::ranges::find(tables_, tableId, [](const Table& table) { return table.opened.table_id; });
-  return found == tables_.end() ? Text() : found->matchString();
+Text Room::matchStringOf(std::int32_t tableId) {
+  const Table* table = findTable(tableId);
+  return table ? table->matchString() : Text();
 }
 
 void Room::closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId) {

@@ -26,7 +26,7 @@ class Room final : public ChannelGroup {
   Text passwordOf(std::int32_t tableId, std::int32_t userId) const;
   bool isSeatedFor(std::int32_t userId, const Text& matchString) const;
   /// Null once the table has closed.
-  Text matchStringOf(std::int32_t tableId) const;
+  Text matchStringOf(std::int32_t tableId);
   /// Closes the tables where the user waits alone, except one.
   void closeLoneTablesOf(std::int32_t userId, std::int32_t exceptTableId);
   /// Seats a player without a client opposite the user, and reports that one as in the game.

@@ -17,12 +17,12 @@ RoomServer::RoomServer(const Ref<GameServer>& server, const Ref<MatchBooks>& boo
 
 Ref<ChannelGroup> RoomServer::room(std::int32_t roomId) {
   Ref<Room>& room = rooms_[roomId];
+  if (room) return room;
   const auto maySit = [this](std::int32_t userId, const Text& matchString) {
     const List<std::int32_t> players = tournamentPlayers(matchString);
     return players ? players.contains(userId) : isInvitedTo(userId, matchString);
   };
-  if (!room) room = make<Room>(maySit);
-  return room;
+  return room = make<Room>(maySit);
 }
 
 Ref<ChannelGroup> RoomServer::game(std::int32_t roomId, std::int32_t userId,

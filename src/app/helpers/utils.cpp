@@ -117,7 +117,7 @@ Text Utils::stringify(const Record& o, const List<Text>& members) {
   return text + "}";
 }
 
-Utils::Stopwatch::~Stopwatch() {
+Utils::ScopeTimer::~ScopeTimer() {
   StaticFunctions::debugPrint(std::string(name_) + " took " +
                               std::to_string(started_.milliPassed()) + "ms");
 }

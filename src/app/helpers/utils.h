@@ -106,11 +106,11 @@ void disposeAll(const Ref<Objects>&... objects) {
 
 // For debugging.
 
-/// Prints how long it has lived.
-class Stopwatch final {
+/// Prints at the end of its scope how long that took.
+class ScopeTimer final {
  public:
-  explicit Stopwatch(std::string_view name) : name_(name) { started_.setTime(); }
-  ~Stopwatch();
+  explicit ScopeTimer(std::string_view name) : name_(name) { started_.setTime(); }
+  ~ScopeTimer();
 
  private:
   std::string_view name_;
@@ -119,7 +119,7 @@ class Stopwatch final {
 /// Prints how long the call takes, and returns its result.
 template <class Function, class... Args>
 auto measure(std::string_view name, const Function& f, const Args&... args) {
-  const Stopwatch stopwatch(name);
+  const ScopeTimer timer(name);
   return f(args...);
 }
 /// Prints a line for each entry: key=value
