@@ -492,6 +492,19 @@ TEST_F(GameScreenFlow, RematchNeedsBothPlayersAndEndsWhenOneLeaves) {
   expectWalletAsBooked(white);
 }
 
+TEST_F(GameScreenFlow, ARematchCanBePlayedAfterAMatchThatEndedBeforeItsDice) {
+  const Players players{regularInLobby(), regularInLobby()};
+  for (TestApp& app : players) seekMatch(app);
+  const std::int32_t late = userIdOf(players[0]);
+  const auto isPlaying = [=](local::Backend& server) { return server.rooms->isPlaying(late); };
+  ASSERT_TRUE(clock().windUntil([&] { return onServer(isPlaying); }));
+  onServer([=](local::Backend& server) { server.rooms->timeOut(late); });
+
+  for (TestApp& app : players) tapInPopup(app, "endGamePopup.rematchBtn");
+  for (TestApp& app : players) waitForMatch(app);
+  EXPECT_TRUE(nextToAct(players));
+}
+
 TEST_F(GameScreenFlow, ARematchThatBeginsClosesTheBonusOnTheWayToANewOpponent) {
   const auto [white, black] = playersInMatch();
   resign(black);

@@ -186,7 +186,6 @@ void BGGame::resetBoard() {
 
 void BGGame::gotMatchStarted(const API_GotMatchStarted& match) {
   isGameInProgress = true;
-  ++totalMatches_;
   allPlayerIds_ = match.allPlayerIds;
   if (!allPlayerIds_.contains(StaticConfig->my_user_id)) {
     MyErrorHandler::sendReport("viewer bug match started");
@@ -241,6 +240,7 @@ void BGGame::act(const EntryEvent& entry) {
 }
 
 void BGGame::gotSeed(std::int32_t seed) {
+  ++totalMatches_;
   players_.firstPlayerId = chooseFirstPlayer(seed);
   const PlayerColor mine = players_.myColor();
   board_->setColor(mine.isWhite());

@@ -118,7 +118,7 @@ class BGGame final : public ClientGameAPI {
   Ref<Doubling> doubling_;
   Ref<BotPlayer> bot_;
   Ref<MatchItems> items_;
-  std::int32_t totalMatches_ = 0;  // since `init`
+  std::int32_t totalMatches_ = 0;  // since `init`, that had a first player
   bool enableBets_ = false;
 
   // The current match.
