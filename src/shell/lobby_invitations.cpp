@@ -113,7 +113,7 @@ void LobbyInvitations::placeBanner() {
 /// looks for it until the own search ends.
 void LobbyInvitations::meet() {
   meeting_.cancel();
-  const bool isMutual = layer_->visible() && lobby_.lock()->isSearching() && Invite->isInvitor &&
+  const bool isMutual = lobby_.lock()->isSearching() && Invite->isInvitor &&
                         Invite->vsFbFriendId == invitation_.invitorSiteUserId;
   if (!isMutual || Globals->userId < invitation_.invitor) return;
   if (!QuickPlay::getInstance()->joinFriend(invitation_.matchString)) {

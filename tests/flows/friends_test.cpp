@@ -187,6 +187,31 @@ TEST_F(Friends, AnInvitationInReplyToOneLeadsToTheSameMatch) {
   ann.see("Player 1002");
 }
 
+TEST_F(Friends, AnInvitationInReplyToOneThatWasClosedLeadsToTheSameMatch) {
+  annInvitesBob();
+  bob.tap("friendsInviteNotification.closeBtn");
+  bob.command("server faults?api=getInvites&fail=silence");  // he is not shown Ann's again
+  choose(bob, "1001");
+  bob.tap("friendsInvitePopup.sendBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+}
+
+TEST_F(Friends, AnInvitationFromALaterLobbyInReplyToAClosedOneLeadsToTheSameMatch) {
+  annInvitesBob();
+  bob.tap("friendsInviteNotification.closeBtn");
+  clock().wind(2000);
+  bob.run([] { Screens::setState(Screens::LOBBY); });
+  clock().wind(2000);
+  EXPECT_FALSE(bob.sees("Do you want to play?"));
+  choose(bob, "1001");
+  bob.tap("friendsInvitePopup.sendBtn");
+  waitForMatch(ann);
+  waitForMatch(bob);
+  ann.see("Player 1002");
+}
+
 TEST_F(Friends, AFriendWhoHasStoppedWaitingCanAcceptTheInvitationInReply) {
   annInvitesBob();
   ann.tap("searchPopup.closeBtn");

@@ -92,6 +92,20 @@ bool isInvitedTo(Accounts& accounts, std::int32_t userId, const Text& matchStrin
   return isFor.isNull() || isFor == Value(1);
 }
 
+/// One of two who invite each other goes to the other's table, and so has to know of both
+/// invitations. The friend may still be waiting for a player who has closed the first one.
+void showAgain(const Call& call, std::int32_t friendId) {
+  Database& database = call.accounts.database();
+  const Value matchString = database.value(
+      "SELECT matchString FROM private_matches WHERE inviter = ? AND invited = ? "
+      "ORDER BY rowid DESC",
+      {friendId, call.account.id()});
+  if (matchString.isNull() || !call.api.isSeatedFor(friendId, matchString.as<Text>())) return;
+  database.run("REPLACE INTO invitations VALUES (?, ?, ?, ?)",
+               {friendId, call.account.id(), matchString, dateNow()});
+  call.account.push("upd_invites");
+}
+
 /// The local edition names the friend in "fbUserId".
 Value sendInvite(const Call& call) {
   const auto invited =
@@ -102,6 +116,7 @@ Value sendInvite(const Call& call) {
   demand(!matchString.empty() && matchString.size() <= LONGEST_MATCH_STRING,
          "An invitation has a match string");
   open(call.accounts, {invited->profile.id, call.account.id(), matchString});
+  showAgain(call, invited->profile.id);
   return nullptr;
 }
 
