@@ -69,6 +69,9 @@ void GameContainer::madeConnection() {
 }
 
 void GameContainer::gotServerCallback(const Record& message) {
+  // Others may be playing at the player's table. The game would refuse what belongs to their match,
+  // and all later callbacks would wait for its answer.
+  if (mayChangeState(message) && !currentPlayers_.isInProgress()) return;
   unverifiedServerMirror_->gotServerCallback(message);
   if (deliver(*this, message)) return;
   // Only Got_new_match starts a match.

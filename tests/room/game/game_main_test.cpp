@@ -168,6 +168,13 @@ TEST_F(MatchContainer, PassesOneCallbackAtATime) {
   EXPECT_EQ(room_->sent.size(), 3U);
 }
 
+TEST_F(MatchContainer, LeavesOutEntriesOfAMatchThatOthersPlay) {
+  change("theirs");
+  startMatch();
+  change("own");
+  EXPECT_EQ(game_->heard, Lines{"change own"});
+}
+
 TEST_F(MatchContainer, TellsTheScreensWhenTheEndHasBeenShown) {
   startMatch();
   game_->react = [&] { game_->animationStarted("end"); };
