@@ -98,16 +98,17 @@ TEST_F(TournamentTreeTest, LabelsAMatchByItsStateAndLatestTurn) {
 }
 
 TEST_F(TournamentTreeTest, SeatsPlayersOnTheirSideAndHidesResultsAfterTheOwnLoss) {
+  // Match 2 was called off, and a bot goes on.
   const auto data = dataOf(R"([
     {"index": 1, "matches": [
       {"id": 0, "status": "", "players": [2, 1001], "matchString": "a", "winner": 2},
       {"id": 1, "status": "", "players": [3, 4], "matchString": "b", "winner": 4},
-      {"id": 2, "status": "", "players": [5, 6], "matchString": "c", "winner": 5},
+      {"id": 2, "status": "", "players": [5, 6], "matchString": "c", "winner": 10},
       {"id": 3, "status": "", "players": [7, 5000000001], "matchString": "d", "winner": 5000000001},
       {"id": 4, "status": "", "players": [8, 9]}]},
     {"index": 2, "matches": [
       {"id": 0, "status": "", "players": [2, 4], "matchString": "e", "winner": 4},
-      {"id": 1, "status": "started", "players": [5000000001, 5], "matchString": "f"}]},
+      {"id": 1, "status": "started", "players": [5000000001, 10], "matchString": "f"}]},
     {"index": 3, "matches": [{"id": 0, "status": "", "players": [4]}]}])");
   tree_->updateTree(*data, {{"f", {1, 5000000001, "f", "UserTurn", 0}}});
   clock().wind(2000);

@@ -24,13 +24,14 @@ std::string lineName(std::int32_t round, std::int32_t line) {
   return "round" + std::to_string(round) + "_transition" + std::to_string(line);
 }
 
-/// A player sits on the side of the match that the player came from.
+/// A player sits on the side of the match that the player came from. The bot that goes on after a
+/// match that was called off has not played it.
 std::size_t seatOf(const TournamentData& data, std::int32_t round, double userId,
                    std::size_t placeInMatch) {
   const TournamentRound* before = round > 1 ? data.getRoundByIndex(round - 1) : nullptr;
   if (before == nullptr) return placeInMatch;
   for (const TournamentMatch& match : before->matches) {
-    if (match.has(userId)) return match.id % 2 == 0 ? 0 : 1;
+    if (match.has(userId) || match.winnerID == userId) return match.id % 2 == 0 ? 0 : 1;
   }
   return placeInMatch;
 }
