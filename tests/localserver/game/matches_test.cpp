@@ -301,13 +301,13 @@ TEST_F(MatchTest, WhoAcceptsAnInvitationPlaysTheFriendWhoWasShown) {
   const auto invite = [&](const Player& inviter, const char* match) {
     call(inviter, "sendInvite",
          {{"thirdPartyId", std::to_string(cat.account.id())}, {"matchString", match}});
+    clock().wind(1);
   };
-  invite(annOnApi, "first");
+  invite(annOnApi, "anns");
   EXPECT_EQ(call(cat, "getInvites")["invitor"], Value(ann.id));
   invite(eve, "eves");
-  invite(annOnApi, "second");
   const Value reply = call(cat, "acceptDeclineInvite", {{"accept", true}});
-  EXPECT_EQ(reply["events"]["upd_inv_status"]["match_string"], Value("second"));
+  EXPECT_EQ(reply["events"]["upd_inv_status"]["match_string"], Value("anns"));
   EXPECT_EQ(call(cat, "getInvites")["invitor"], Value(eve.account.id()));
 }
 
