@@ -44,7 +44,7 @@ void Referee::turnPassed(std::int32_t playerId) {
 /// asked to answer an offer of 1.
 bool Referee::mayOffer(std::int32_t playerId, std::int32_t value) const {
   const bool isCubeAsItStands = value == cube_ && (cube_ > 1 || players_.isSinglePlayer);
-  return isPlaying() && playerId == playerOnTurn_ && !offer_ && !hasRolled_ &&
+  return players_.mayDouble && isPlaying() && playerId == playerOnTurn_ && !offer_ && !hasRolled_ &&
          cubeOwner_.value_or(playerId) == playerId && value <= MAX_CUBE &&
          (value == 2 * cube_ || isCubeAsItStands);
 }
@@ -64,7 +64,7 @@ bool Referee::admitRoll(const ServerEntry& entry) {
 
 bool Referee::admitOffer(std::int32_t playerId, const Value& value) {
   const std::optional<std::int32_t> offered = wholeNumber(value);
-  if (!players_.mayDouble || !offered || !mayOffer(playerId, *offered)) return false;
+  if (!offered || !mayOffer(playerId, *offered)) return false;
   offer_ = offered;
   return true;
 }

@@ -27,9 +27,9 @@ class Referee final {
 
   /// The player of the last `turnPassed`.
   std::int32_t playerOnTurn() const { return playerOnTurn_; }
-  bool mayOffer(std::int32_t playerId, std::int32_t value) const;
 
  private:
+  bool mayOffer(std::int32_t playerId, std::int32_t value) const;
   bool admitSeed(const ServerEntry& entry);
   bool admitRoll(const ServerEntry& entry);
   bool admitOffer(std::int32_t playerId, const Value& value);
