@@ -2,6 +2,7 @@
 
 #include "localserver/accounts/last_device.h"
 #include "localserver/api/features/features.h"
+#include "localserver/api/features/invitations.h"
 #include "localserver/content/faces.h"
 #include "localserver/content/share_icons.h"
 #include "runtime/formats/json.h"
@@ -23,6 +24,9 @@ Backend::Backend(const BackendOptions& options)
   rooms->tournamentPlayers = [this](const Text& matchString) {
     return hub->playersOf(matchString);
   };
+  rooms->isInvitedTo = [this](std::int32_t userId, const Text& matchString) {
+    return isInvitedTo(*accounts, userId, matchString);
+  };
   addFaces(*http);
   addShareIcons(*http);
   for (const auto addFeature : FEATURES) addFeature(*api);
@@ -30,7 +34,6 @@ Backend::Backend(const BackendOptions& options)
   api->isSeatedFor = [this](std::int32_t userId, const Text& matchString) {
     return rooms->isSeatedFor(userId, matchString);
   };
-  rooms->isInvitedTo = api->isInvitedTo;
   api->onSignIn([this](const Account& account) { signedIn(account); });
   http->addOrder("faults", {this, &Backend::orderFaults});
   api->addOrder("timeout", [this](const Call& call) { rooms->timeOut(call.account.id()); });

@@ -53,8 +53,6 @@ class Api final : public Object {
   /// Whether a player sits at the game server's table for that match string.
   std::function<bool(std::int32_t userId, const Text& matchString)> isSeatedFor =
       [](std::int32_t, const Text&) { return false; };
-  /// Whether a match string is free, or that of an invitation to or by the player.
-  std::function<bool(std::int32_t userId, const Text& matchString)> isInvitedTo;
   /// Whether any other player has made a request within the last minute.
   bool isAnotherOnline(const Account& account) const;
 

@@ -1,6 +1,8 @@
 // Invitations to a private match. A player invites one friend at a time, and is shown the latest
 // invitation.
 
+#include "localserver/api/features/invitations.h"
+
 #include "localserver/api/api.h"
 #include "localserver/api/features/features.h"
 #include "localserver/social/contacts.h"
@@ -85,13 +87,6 @@ void open(Accounts& accounts, const Invitation& invitation) {
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
 }
 
-bool isInvitedTo(Accounts& accounts, std::int32_t userId, const Text& matchString) {
-  const Value isFor = accounts.database().value(
-      "SELECT ? IN (inviter, invited) FROM private_matches WHERE matchString = ?",
-      {userId, matchString});
-  return isFor.isNull() || isFor == Value(1);
-}
-
 /// One of two who invite each other goes to the other's table, and so has to know of both
 /// invitations. The friend may still be waiting for a player who has closed the first one.
 void showAgain(const Call& call, std::int32_t friendId) {
@@ -164,15 +159,19 @@ void inviteOnOrder(const Call& call) {
 
 }  // namespace
 
+bool isInvitedTo(Accounts& accounts, std::int32_t userId, const Text& matchString) {
+  const Value isFor = accounts.database().value(
+      "SELECT ? IN (inviter, invited) FROM private_matches WHERE matchString = ?",
+      {userId, matchString});
+  return isFor.isNull() || isFor == Value(1);
+}
+
 void addInvitations(Api& api) {
   api.accounts().database().define(INVITATIONS_SCHEMA);
   api.add("sendInvite", sendInvite);
   api.add("getInvites", getInvites);
   api.add("acceptDeclineInvite", acceptDeclineInvite);
   api.addOrder("invite", inviteOnOrder);
-  api.isInvitedTo = [&accounts = api.accounts()](std::int32_t userId, const Text& matchString) {
-    return isInvitedTo(accounts, userId, matchString);
-  };
 }
 
 }  // namespace bg::local
