@@ -29,15 +29,6 @@ bool isAnswer(const Record& request) {
   return message.is<API_Transaction>() || message.is<Do_clear_agreement>();
 }
 
-/// The entries as one user may see them.
-List<ServerEntry> entriesFor(std::int32_t userId, const List<ServerEntry>& entries) {
-  List<ServerEntry> seen = entries.copy();
-  for (ServerEntry& entry : seen.edit()) {
-    if (entry.visibleToUserIds && !entry.visibleToUserIds.contains(userId)) entry.value = {};
-  }
-  return seen;
-}
-
 }  // namespace
 
 SharedMatch::SharedMatch(ChannelGroup& group, const Ref<MatchBooks>& books,
@@ -103,21 +94,18 @@ void SharedMatch::replay(std::int32_t storedByUserId, const List<UserEntry>& ent
     replay_->stored({entries.first().key, entries.first().value, storedByUserId});
 }
 
+/// A secret is one of all games together, such as the calls to the bot's service: no player sees
+/// it.
 void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& entries) {
   List<ServerEntry> stored = List<ServerEntry>::make();
-  bool hasSecrets = false;
   for (const UserEntry& entry : entries) {
-    hasSecrets = hasSecrets || entry.isSecret;
-    stored.add({entry.key, entry.value, storedByUserId,
+    stored.add({entry.key, entry.isSecret ? Value() : entry.value, storedByUserId,
                 entry.isSecret ? Ids{storedByUserId} : Ids(),
                 static_cast<std::int32_t>(World::now())});
   }
   ++lastMsgNum_;
   watchAnswers(storedByUserId);
-  if (!hasSecrets) return group_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
-  for (const std::int32_t userId : players_) {
-    group_.tell(userId, API_GotStateChanged{lastMsgNum_, entriesFor(userId, stored)});
-  }
+  group_.tellAll(API_GotStateChanged{lastMsgNum_, stored});
 }
 
 void SharedMatch::answered(std::int32_t userId, const API_Transaction& answer) {
