@@ -261,8 +261,8 @@ void TournamentHub::playBots(Tournament& tournament, Match& match) {
 /// A match that is being played is left to the game server. One that does not begin goes to the
 /// player who has not left, or else, in the end, to the bot or to the player who is still heard
 /// from. Two who are both there, or both lost their links, get more time; then the one who has
-/// waited at the table wins, since the other may have put the game away. If both have, one of them
-/// may keep the match from beginning.
+/// waited at the table wins, since the other may have put the game away. If both or neither have,
+/// nobody can tell who kept the match from beginning, and it is called off.
 void TournamentHub::watchPeople(Tournament& tournament, Match& match) {
   const List<std::int32_t> people = peopleIn(tournament.bracket, match);
   if (std::ranges::all_of(people, [&](std::int32_t id) { return rooms_->isPlaying(id); })) {

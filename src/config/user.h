@@ -47,7 +47,7 @@ class User final : public Object, public IdEqualityI {
 
   /// Whether toString() gives the whole record.
   static inline const PerWorld<bool> SERIALIZE_USER_FIELDS{false};
-  /// Only the id.
+  /// Only the id, unless SERIALIZE_USER_FIELDS is set.
   Text toString() const;
 
  private:

@@ -21,7 +21,9 @@ struct MatchOutcome {
   std::int32_t winLevel = 1;  ///< 1 single, 2 gammon, 3 backgammon
   std::int32_t stake = 0;     ///< coins of each side; reserved unless against the bot
 
-  Text matchString;  ///< the hub's, of a tournament match; null in any other
+  /// Of a tournament match; null in any other. It is the hub's between people, and the client's
+  /// word against the bot.
+  Text matchString;
 
   bool isAgainstBot() const { return players.size() == 1; }
   bool isCancelled() const { return winnerId == NOBODY; }

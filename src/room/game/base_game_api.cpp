@@ -63,7 +63,7 @@ void applyCustomInfo(const List<InfoEntry>& entries) {
 
 BaseGameAPI::BaseGameAPI(const Ref<Container>& view) : LocalConnectionUser(End::Game) {
   StaticFunctions::setRootContainer(view);
-  // Reports show the game's state by then.
+  // An error report shows the game's state at the time of the report.
   static const PerWorld<Logger> log{"BaseGameAPI", 10};
   log->live([] {
     const Ref<LocalConnectionUser> game = link->game.lock();

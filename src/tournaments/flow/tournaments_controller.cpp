@@ -275,7 +275,8 @@ void TournamentsController::gotGameOver(const GameEvent& event) {
 void TournamentsController::matchFinished() {
   if (!held_.match) return tournamentsControllerLog->warn("matchFinished without a match");
   const double winner = held_.data->winnerOf(held_.match->matchString);
-  // The hub has called the match off, and paid the fee back.
+  // The hub has called the match off, and paid the fee back. The bracket's screen, which is to be
+  // left, calls this while it is still opening.
   if (winner != TournamentMatch::NOBODY && !held_.match->has(winner)) {
     bindings_.later(0, {this, &TournamentsController::joinFailed});
     return;
