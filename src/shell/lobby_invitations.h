@@ -36,7 +36,7 @@ class LobbyInvitations final : public Object, public IDisposable {
 
   const Weak<StateLobby> lobby_;
   const Ref<Container> layer_;
-  ReceivedInvitation invitation_;  ///< the banner's
+  ReceivedInvitation invitation_;  ///< the latest that the banner has shown
   Pending meeting_;
   Controls ui;
 };

@@ -88,7 +88,7 @@ void open(Accounts& accounts, const Invitation& invitation) {
 }
 
 /// One of two who invite each other goes to the other's table, and so has to know of both
-/// invitations. The friend may still be waiting for a player who has closed the first one.
+/// invitations: also of the friend's that the player has closed, as long as the friend waits.
 void showAgain(const Call& call, std::int32_t friendId) {
   Database& database = call.accounts.database();
   const Value matchString = database.value(

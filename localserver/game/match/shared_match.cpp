@@ -94,8 +94,7 @@ void SharedMatch::replay(std::int32_t storedByUserId, const List<UserEntry>& ent
     replay_->stored({entries.first().key, entries.first().value, storedByUserId});
 }
 
-/// A secret is one of all games together, such as the calls to the bot's service: no player sees
-/// it.
+/// What all games store as a secret, such as the calls to the bot's service, is shown to no player.
 void SharedMatch::change(std::int32_t storedByUserId, const List<UserEntry>& entries) {
   List<ServerEntry> stored = List<ServerEntry>::make();
   for (const UserEntry& entry : entries) {

@@ -118,7 +118,7 @@ class BGGame final : public ClientGameAPI {
   Ref<Doubling> doubling_;
   Ref<BotPlayer> bot_;
   Ref<MatchItems> items_;
-  std::int32_t totalMatches_ = 0;  // since `init`, that had a first player
+  std::int32_t totalMatches_ = 0;  // since `init`, without any that ended before its seed
   bool enableBets_ = false;
 
   // The current match.
