@@ -89,6 +89,7 @@ TEST_F(TournamentTreeTest, LabelsAMatchByItsStateAndLatestTurn) {
       {PLAYING, 7, "8 pieces left"},
       {R"("status": "", "players": [2, 3], "matchString": "m", "winner": 3)", 7, "Winner!"},
       {R"("status": "", "players": [2, 1001], "matchString": "m", "winner": 1001)", 7, "You Won!"},
+      {R"("status": "", "players": [2, 3], "matchString": "m", "winner": 4)", 7, ""},
   };
   for (const auto& [match, piecesOff, label] : cases) {
     tree_->updateTree(*dataOf(R"([{"index": 1, "matches": [{"id": 0, )" + Text(match) + "}]}]"),

@@ -132,7 +132,8 @@ void AbstractTournamentTree::fillSeat(AvatarStatesAnimator& seat, double userId,
 /// Null when the label stays as it is.
 Text AbstractTournamentTree::labelOf(const Shown& shown) {
   const TournamentMatch& match = shown.match;
-  if (match.hasWinner() && shown.showsResult && match.has(match.winnerID)) {
+  if (match.hasWinner() && shown.showsResult) {
+    if (!match.has(match.winnerID)) return "";  // it was called off
     return match.winnerID == Globals->userId ? "You Won!" : "Winner!";
   }
   if (!match.hasWinner() && !match.isEmpty() && shown.turn != nullptr) {
