@@ -86,6 +86,8 @@ TEST(WholeMatches, ArePlayedByManyAtOnceOverTcp) {
                                                              .matchString = std::to_string(i / 2),
                                                              .matches = 1,
                                                              .patience = PATIENCE}));
+    // On this clock a client soon gives up, so 400 must not connect in the same moment.
+    loop.runUntil([] { return false; }, 100);
   }
   const auto haveLeft = [&] {
     return std::all_of(players.begin(), players.end(),
