@@ -32,6 +32,14 @@ class Friends : public MatchFlowTest {
     bob.see("Do you want to play?");
   }
 
+  void bobInvitesAnnAndTheyMeet() {
+    choose(bob, "1001");
+    bob.tap("friendsInvitePopup.sendBtn");
+    waitForMatch(ann);
+    waitForMatch(bob);
+    ann.see("Player 1002");
+  }
+
   /// Enters the room where Ann waits for Bob.
   void joinAnn(TestApp& app) {
     const auto room = ann.run([] { return RoomLogic::SINGLETON()->current_room(); });
@@ -180,22 +188,14 @@ TEST_F(Friends, TwoWhoInviteEachOtherAtOnceMeet) {
 
 TEST_F(Friends, AnInvitationInReplyToOneLeadsToTheSameMatch) {
   annInvitesBob();
-  choose(bob, "1001");
-  bob.tap("friendsInvitePopup.sendBtn");
-  waitForMatch(ann);
-  waitForMatch(bob);
-  ann.see("Player 1002");
+  bobInvitesAnnAndTheyMeet();
 }
 
 TEST_F(Friends, AnInvitationInReplyToOneThatWasClosedLeadsToTheSameMatch) {
   annInvitesBob();
   bob.tap("friendsInviteNotification.closeBtn");
   bob.command("server faults?api=getInvites&fail=silence");  // he is not shown Ann's again
-  choose(bob, "1001");
-  bob.tap("friendsInvitePopup.sendBtn");
-  waitForMatch(ann);
-  waitForMatch(bob);
-  ann.see("Player 1002");
+  bobInvitesAnnAndTheyMeet();
 }
 
 TEST_F(Friends, AnInvitationFromALaterLobbyInReplyToAClosedOneLeadsToTheSameMatch) {
@@ -205,11 +205,7 @@ TEST_F(Friends, AnInvitationFromALaterLobbyInReplyToAClosedOneLeadsToTheSameMatc
   bob.run([] { Screens::setState(Screens::LOBBY); });
   clock().wind(2000);
   EXPECT_FALSE(bob.sees("Do you want to play?"));
-  choose(bob, "1001");
-  bob.tap("friendsInvitePopup.sendBtn");
-  waitForMatch(ann);
-  waitForMatch(bob);
-  ann.see("Player 1002");
+  bobInvitesAnnAndTheyMeet();
 }
 
 TEST_F(Friends, AFriendWhoHasStoppedWaitingCanAcceptTheInvitationInReply) {

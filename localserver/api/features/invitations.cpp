@@ -87,8 +87,8 @@ void open(Accounts& accounts, const Invitation& invitation) {
   if (const auto invited = accounts.find(invitation.invited)) invited->push("upd_invites");
 }
 
-/// One of two who invite each other goes to the other's table, and so has to know of both
-/// invitations: also of the friend's that the player has closed, as long as the friend waits.
+/// Of two who invite each other, one goes to the other's table, and needs that invitation for it.
+/// So a friend's invitation is shown again, even if it was closed, while the friend still waits.
 void showAgain(const Call& call, std::int32_t friendId) {
   Database& database = call.accounts.database();
   const Value matchString = database.value(

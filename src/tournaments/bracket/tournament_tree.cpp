@@ -24,8 +24,8 @@ std::string lineName(std::int32_t round, std::int32_t line) {
   return "round" + std::to_string(round) + "_transition" + std::to_string(line);
 }
 
-/// A player sits on the side of the match that the player came from. The bot that goes on after a
-/// match that was called off has not played it.
+/// A player sits on the side of the match that the player came from. After one that was called off,
+/// a bot goes on, which is named only as the winner.
 std::size_t seatOf(const TournamentData& data, std::int32_t round, double userId,
                    std::size_t placeInMatch) {
   const TournamentRound* before = round > 1 ? data.getRoundByIndex(round - 1) : nullptr;
